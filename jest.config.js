@@ -1,0 +1,22 @@
+/** What the tests compile among the installed packages: React Native's own kind, and those published as modules only. */
+const compiled = ['react-native', '@react-native', 'expo', '@expo', 'marked'];
+
+module.exports = {
+  projects: [
+    {
+      preset: 'jest-expo/android',
+      testMatch: ['<rootDir>/{src,routes}/**/*.test.{ts,tsx}'],
+      transformIgnorePatterns: [`/node_modules/(?!(${compiled.join('|')}))`],
+      moduleNameMapper: {
+        '^@react-native-async-storage/async-storage$':
+          '@react-native-async-storage/async-storage/jest/async-storage-mock',
+      },
+    },
+    {
+      displayName: 'Server',
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/{server,scripts}/**/*.test.ts'],
+      moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
+    },
+  ],
+};
