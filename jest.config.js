@@ -5,7 +5,7 @@ module.exports = {
   projects: [
     {
       preset: 'jest-expo/android',
-      testMatch: ['<rootDir>/{src,routes}/**/*.test.{ts,tsx}'],
+      testMatch: ['<rootDir>/{src,modules}/**/*.test.{ts,tsx}'],
       transformIgnorePatterns: [`/node_modules/(?!(${compiled.join('|')}))`],
       moduleNameMapper: {
         '^@react-native-async-storage/async-storage$':

@@ -1,0 +1,46 @@
+import { expect, test as base } from '@playwright/test';
+import { existsSync } from 'node:fs';
+import path from 'node:path';
+
+import { startSandbox } from '../server/start';
+
+type Server = Awaited<ReturnType<typeof startSandbox>>;
+
+interface Fixtures {
+  /** A server of the test's own that serves the built app: `page.goto('/')` opens it. */
+  server: Server;
+  /** That server's state, fresh for each test. */
+  sandbox: Server['sandbox'];
+  /** Errors in the browser's console or on a page fail the test, but for those that match a pattern pushed here. */
+  expectedErrors: RegExp[];
+}
+
+const webRoot = path.resolve(__dirname, '../dist/web');
+
+export const test = base.extend<Fixtures>({
+  // eslint-disable-next-line no-empty-pattern -- Playwright reads here what a fixture needs
+  server: async ({}, provide) => {
+    if (!existsSync(webRoot))
+      throw new Error('The web app is not built yet: "npm test flows" builds it first.');
+    const server = await startSandbox({ port: 0, webRoot });
+    await provide(server);
+    await server.close();
+  },
+  sandbox: ({ server }, provide) => provide(server.sandbox),
+  baseURL: ({ server }, provide) => provide(server.url),
+  expectedErrors: [
+    async ({ context }, provide) => {
+      const expected: RegExp[] = [];
+      const errors: string[] = [];
+      context.on('weberror', (event) => errors.push(String(event.error())));
+      context.on('console', (message) => {
+        if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url})`);
+      });
+      await provide(expected);
+      expect(errors.filter((error) => !expected.some((pattern) => pattern.test(error)))).toEqual([]);
+    },
+    { auto: true },
+  ],
+});
+
+export { expect };
