@@ -1,0 +1,139 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import { BackHandler, Keyboard, Platform, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useTranslation } from '@/i18n';
+
+import { Icon } from './Icon';
+import { Overlay } from './Overlay';
+import { borderRadius, fontWeight, spacing, useTheme } from './theme';
+
+interface ModalProps {
+  /** Held by the caller: the close mark and the back button only call `onClose`. */
+  visible: boolean;
+  onClose: () => void;
+  title: string;
+  children: ReactNode;
+  /** A card in the middle instead of a sheet at the bottom. */
+  centered?: boolean;
+  fullScreen?: boolean;
+  /** A centred card never scrolls. */
+  scrollable?: boolean;
+  /** For sheets with text fields. Place it last in the screen's root view, which it covers. */
+  avoidKeyboard?: boolean;
+}
+
+export function Modal({ avoidKeyboard = false, ...props }: ModalProps) {
+  const { visible, onClose, title, centered = false, fullScreen = false } = props;
+  // Browsers make room for the keyboard themselves.
+  if (avoidKeyboard && !centered && !fullScreen && Platform.OS !== 'web') {
+    return visible ? <SheetAboveKeyboard {...props} /> : null;
+  }
+  return (
+    <Overlay visible={visible} onClose={onClose} label={title} place={centered ? 'center' : 'bottom'}>
+      <Panel {...props} />
+    </Overlay>
+  );
+}
+
+/** Drawn inside the screen, since a window of its own is not told how high the keyboard is on every phone. */
+function SheetAboveKeyboard(props: ModalProps) {
+  const { onClose } = props;
+  const [keyboardHeight, setKeyboardHeight] = useState(0);
+
+  useEffect(() => {
+    const listeners = [
+      Keyboard.addListener('keyboardDidShow', (event) =>
+        setKeyboardHeight(event.endCoordinates?.height ?? 0),
+      ),
+      Keyboard.addListener('keyboardDidHide', () => setKeyboardHeight(0)),
+    ];
+    return () => {
+      listeners.forEach((listener) => listener.remove());
+      Keyboard.dismiss();
+    };
+  }, []);
+
+  useEffect(() => {
+    const back = BackHandler.addEventListener('hardwareBackPress', () => {
+      onClose();
+      return true;
+    });
+    return () => back.remove();
+  }, [onClose]);
+
+  return (
+    <View accessibilityViewIsModal style={[styles.layer, { paddingBottom: keyboardHeight }]}>
+      <Panel {...props} />
+    </View>
+  );
+}
+
+function Panel({ onClose, title, children, centered, fullScreen, scrollable = true }: ModalProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const insets = useSafeAreaInsets();
+  const form = centered
+    ? styles.card
+    : fullScreen
+      ? [styles.screen, { paddingTop: Math.max(50, insets.top + spacing.lg) }]
+      : styles.sheet;
+
+  return (
+    <View
+      style={[
+        form,
+        { backgroundColor: colors.surface },
+        !centered && { paddingBottom: spacing.lg + insets.bottom },
+      ]}
+    >
+      <View style={styles.head}>
+        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+        <Pressable role="button" aria-label={t('common.close')} onPress={onClose} style={styles.close}>
+          <Icon name="x" size={22} color={colors.primary} />
+        </Pressable>
+      </View>
+      {scrollable && !centered ? (
+        <ScrollView
+          style={styles.body}
+          showsVerticalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+        >
+          {children}
+        </ScrollView>
+      ) : (
+        children
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: {
+    ...StyleSheet.absoluteFill,
+    zIndex: 1000,
+    justifyContent: 'flex-end',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  sheet: {
+    maxHeight: '80%',
+    padding: spacing.lg,
+    borderTopLeftRadius: borderRadius.lg,
+    borderTopRightRadius: borderRadius.lg,
+  },
+  card: {
+    width: '80%',
+    maxWidth: 360,
+    maxHeight: '90%',
+    padding: spacing.xl,
+    borderRadius: borderRadius.base,
+  },
+  screen: { flex: 1, padding: spacing.lg },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.base },
+  title: { flex: 1, fontSize: 18, fontWeight: fontWeight.semibold },
+  // A target of 44 points that takes no more room than its glyph.
+  close: { width: 44, height: 44, margin: -11, alignItems: 'center', justifyContent: 'center' },
+  body: { flexGrow: 0, flexShrink: 1 },
+});

@@ -1,0 +1,91 @@
+import { t } from '@/i18n';
+import { errorText } from '@/lib/http';
+
+export interface AlertOptions {
+  /** "Error" where none is given. */
+  title?: string;
+  buttonText?: string;
+}
+
+export interface ConfirmOptions {
+  title: string;
+  message?: string;
+  confirmText?: string;
+  cancelText?: string;
+  destructive?: boolean;
+  /** A word to type before the dialog can be confirmed. */
+  confirmWord?: string;
+  confirmHint?: string;
+  /**
+   * Runs on confirming, while the dialog stays open with its button busy. Where it fails, the dialog keeps what
+   * was typed and shows the reason, and the person tries again or cancels: `confirm` gives true only once it
+   * has succeeded. Someone who closes the dialog meanwhile hears of a failure in an alert.
+   */
+  action?: () => Promise<unknown>;
+  /** The reason to show for a failed action. */
+  explain?: (error: unknown) => string;
+}
+
+export interface OpenDialog extends Partial<ConfirmOptions> {
+  id: number;
+  /** An alert has one button. */
+  isAlert: boolean;
+  busy: boolean;
+  failure?: string;
+  settle: (confirmed: boolean) => void;
+}
+
+/** Asks and tells, on phones and in browsers alike. A dialog opened while others are open lies above them. */
+export const dialog = {
+  async alert(message: string, { title, buttonText }: AlertOptions = {}): Promise<void> {
+    await open({ isAlert: true, title, message, confirmText: buttonText });
+  },
+  confirm: (options: ConfirmOptions): Promise<boolean> => open({ isAlert: false, ...options }),
+};
+
+let dialogs: readonly OpenDialog[] = [];
+let lastId = 0;
+const watchers = new Set<() => void>();
+
+export const openDialogs = () => dialogs;
+
+export function watchDialogs(onChange: () => void) {
+  watchers.add(onChange);
+  return () => void watchers.delete(onChange);
+}
+
+export async function confirmDialog(asked: OpenDialog) {
+  if (!dialogs.includes(asked)) return; // The second of two quick taps.
+  if (!asked.action) return closeDialog(asked, true);
+  change(asked, { busy: true, failure: undefined });
+  try {
+    await asked.action();
+    remove(asked);
+    asked.settle(true);
+  } catch (error) {
+    const failure = asked.explain?.(error) ?? errorText(t, error);
+    if (dialogs.some(({ id }) => id === asked.id)) return change(asked, { busy: false, failure });
+    asked.settle(false);
+    await dialog.alert(failure);
+  }
+}
+
+/** What runs goes on, and settles the question when it ends. */
+export function closeDialog(asked: OpenDialog, confirmed = false) {
+  remove(asked);
+  if (!asked.busy) asked.settle(confirmed);
+}
+
+function open(asked: Pick<OpenDialog, 'isAlert'> & Partial<ConfirmOptions>): Promise<boolean> {
+  return new Promise((settle) => show([...dialogs, { ...asked, id: ++lastId, busy: false, settle }]));
+}
+
+const change = (asked: OpenDialog, changes: Partial<OpenDialog>) =>
+  show(dialogs.map((one) => (one.id === asked.id ? { ...one, ...changes } : one)));
+
+const remove = (asked: OpenDialog) => show(dialogs.filter(({ id }) => id !== asked.id));
+
+function show(next: readonly OpenDialog[]) {
+  dialogs = next;
+  watchers.forEach((onChange) => onChange());
+}
