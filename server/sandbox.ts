@@ -1,0 +1,47 @@
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+
+import { addAuth, addSignInCheck } from './auth';
+import { addConsent } from './consent';
+import { addFaults, type Fault } from './faults';
+import { answerError, Refusal, type App, type Connection } from './requests';
+import { addSystem } from './system';
+import { createWorld, type World } from './world';
+
+export interface Sandbox {
+  /** Answers as the server does, without a connection. */
+  fetch(request: Request, connection?: Connection): Promise<Response>;
+  /** Makes requests fail from now on. */
+  fault(fault: Fault): void;
+  clearFaults(): void;
+  world: World;
+  app: App;
+}
+
+/** The API server's stand-in: a small world of its own that lives as long as this object. */
+export function createSandbox(): Sandbox {
+  const world = createWorld();
+  const app: App = new Hono();
+  app.onError(answerError);
+  app.notFound((c) => answerError(new Refusal(404, ['Not found', '未找到']), c));
+  app.use(cors({ origin: (origin) => (isLocal(origin) ? origin : null), credentials: true }));
+  addFaults(app, world);
+
+  addAuth(app, world);
+  addConsent(app, world);
+  addSystem(app);
+
+  addSignInCheck(app, world);
+  // From here on, c.var.person is who asks.
+
+  return {
+    fetch: async (request, connection = {}) => app.fetch(request, connection),
+    fault: (fault) => void world.faults.push({ ...fault }),
+    clearFaults: () => void (world.faults = []),
+    world,
+    app,
+  };
+}
+
+/** In development the app comes from another port of the same machine. */
+const isLocal = (origin: string) => /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin);
