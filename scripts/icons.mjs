@@ -1,119 +1,158 @@
-// Draws the icon table from two open icon sets: `npm run icons` after adding a name to the list.
+// Draws the icon table anew from two open icon sets. To use another icon, add its name here and run `npm run icons`.
 import { readFileSync, writeFileSync } from 'node:fs';
 import prettier from 'prettier';
 import svgpath from 'svgpath';
 
-const root = new URL('../', import.meta.url);
+const names = {
+  // Lines, named in lower camel case.
+  lucide: `
+    alertTriangle alipay apple arrowDown arrowRight arrowUp arrowUpRight atom
+    barChart bell bookOpen bookmark bot brain
+    calculator calendar camera check checkCircle checkSquare chevronDown chevronLeft chevronRight chevronUp
+    circle circleDot clipboard clipboardList clock cloudSun code coffee cpu
+    ellipsis expand eye
+    fileCode fileEdit fileText files flask folder folderOpen
+    gitBranch globe graduationCap
+    headset helpCircle
+    image
+    layers lightbulb link lock
+    mapPin messageCircle mic micOff microscope minus moon music
+    owl
+    palette paperclip pencil phone play plus presentation printer
+    refresh rocket rotateCcw ruler
+    save school search send settings settings2 sparkles sprout square star sun sunset swapHorizontal
+    tag target thermometer trash
+    upload user userPlus users
+    video volume
+    wechat
+    x xCircle
+    zap
+  `,
+  // Filled shapes, most with a thinner "-outline" form. "-filled" tells one from the lines of the same name.
+  ionicons: `
+    albums alert-circle-outline arrow-up attach
+    bandage bandage-outline book book-outline bookmark-filled bookmarks-outline bug-outline bulb-outline
+    calculator-filled camera-filled cash cash-outline chatbubble chatbubble-ellipses chatbubble-ellipses-outline
+    chatbubbles-outline checkmark-circle chevron-back close-circle color-palette-outline compass copyright
+    copyright-outline
+    document-outline document-text document-text-outline documents
+    ellipse-outline ellipsis-horizontal ellipsis-horizontal-outline eye-off eye-off-outline
+    flag flash flash-outline flask-filled folder-outline
+    git-compare-outline
+    hardware-chip hardware-chip-outline heart-outline help-circle help-circle-outline home home-outline
+    information-circle-outline
+    key-outline keypad
+    language-outline library library-outline lock-closed lock-closed-outline
+    megaphone megaphone-outline mic-filled
+    nuclear nuclear-outline
+    open-outline
+    pencil-filled pencil-outline people-outline person person-checkmark-outline person-outline
+    phone-portrait-outline
+    reader reader-outline refresh-outline
+    school-filled school-outline search-outline server-outline shield-checkmark shield-half shield-half-outline
+    spam spam-outline sparkles-filled speedometer-outline stop
+    teenager-outline
+  `,
+};
 
-// Every icon the app shows, and nothing else. Names with a hyphen are Ionicons, the others Lucide,
-// in lower camel case.
-const names = `
-  albums alertTriangle alipay apple archive arrow-up arrowDown arrowRight arrowUp arrowUpRight atom attach
-  barChart bell book book-outline bookOpen bookmark bot
-  calculator calendar camera chatbubble chatbubble-ellipses chatbubble-ellipses-outline check checkCircle
-  checkSquare checkmark-circle chevron-back chevronDown chevronLeft chevronRight chevronUp circle circleDot
-  clipboard clipboardList clock close-circle cloudSun code compass cpu
-  document-outline document-text document-text-outline
-  ellipsis expand eye
-  fileCode fileEdit fileText files flag flash flask folder folder-outline
-  globe graduationCap
-  headset help-circle help-circle-outline helpCircle home home-outline
-  image information-circle-outline
-  keypad
-  language-outline layers library library-outline lightbulb link lock lock-closed-outline
-  messageCircle mic micOff microscope minus moon music
-  open-outline owl
-  palette paperclip pencil people-outline person person-outline phone phone-portrait-outline play plus
-  presentation printer
-  reader reader-outline refresh rocket rotateCcw ruler
-  school school-outline search send settings settings2 shield-checkmark sparkles sprout square star stop sun
-  sunset swapHorizontal
-  tag target thermometer trash
-  upload user userPlus users
-  video volume
-  wechat
-  x xCircle
-  zap
-`;
-
-// Where a name of ours isn't the set's own.
+// Where the sets have no drawing of that name, or a better one under another.
 const drawnAs = {
-  albums: 'ionicons/albums',
   alipay: 'ionicons/logo-alipay',
   apple: 'ionicons/logo-apple',
-  attach: 'ionicons/attach',
-  chatbubble: 'ionicons/chatbubble',
-  flash: 'ionicons/flash',
-  flask: 'ionicons/flask-outline',
-  home: 'ionicons/home',
-  keypad: 'ionicons/keypad',
-  library: 'ionicons/library',
+  bandage: 'ionicons/medkit',
+  'bandage-outline': 'ionicons/medkit-outline',
+  copyright: 'lucide/copyright',
+  'copyright-outline': 'lucide/copyright',
+  flask: 'lucide/flask-conical',
   owl: 'lucide/bird',
-  person: 'ionicons/person',
-  reader: 'ionicons/reader',
+  'person-checkmark-outline': 'lucide/user-round-check',
   refresh: 'lucide/refresh-cw',
-  stop: 'ionicons/stop',
+  spam: 'ionicons/mail-unread',
+  'spam-outline': 'ionicons/mail-unread-outline',
   swapHorizontal: 'lucide/arrow-left-right',
+  'teenager-outline': 'ionicons/happy-outline',
+  volume: 'lucide/volume-2',
   wechat: 'ionicons/logo-wechat',
 };
 
-const folders = { lucide: 'node_modules/lucide-static/icons', ionicons: 'node_modules/ionicons/dist/svg' };
+const folders = {
+  lucide: new URL('../node_modules/lucide-static/icons/', import.meta.url),
+  ionicons: new URL('../node_modules/ionicons/dist/svg/', import.meta.url),
+};
 
-function read(name) {
-  const lucideName = name.replace(/[A-Z]|\d+/g, (start) => `-${start.toLowerCase()}`);
-  const [set, file] = (
-    drawnAs[name] ?? (name.includes('-') ? `ionicons/${name}` : `lucide/${lucideName}`)
-  ).split('/');
-  return { set, svg: readFileSync(new URL(`${folders[set]}/${file}.svg`, root), 'utf8') };
-}
-
-function draw(name) {
-  const { set, svg } = read(name);
+function draw(name, listedSet) {
+  const ownFile = name.replace('-filled', '').replace(/[A-Z]|\d/g, (start) => `-${start.toLowerCase()}`);
+  const [set, file] = (drawnAs[name] ?? `${listedSet}/${ownFile}`).split('/');
+  const svg = readFileSync(new URL(`${file}.svg`, folders[set]), 'utf8');
   const scale = set === 'ionicons' ? 24 / 512 : 1;
+  const [root, ...tags] = svg.matchAll(/<(svg|path|circle|ellipse|rect|polyline|line)\b([^>]*)>/g);
+
   const elements = [];
-  for (const [, tag, text] of svg.matchAll(/<(path|circle|ellipse|rect|polyline|line)\b([^>]*)>/g)) {
-    const given = Object.fromEntries(
-      [...text.matchAll(/([\w-]+)="([^"]*)"/g)].map(([, key, value]) => [key, value]),
-    );
-    const size = (key) => Math.round(parseFloat(given[key] ?? 0) * scale * 100) / 100;
-    const path = (d) => ({ t: 'p', d: svgpath(d).scale(scale).round(2).toString() });
-    const shapes = {
-      path: () => path(given.d),
-      circle: () => ({ t: 'c', cx: size('cx'), cy: size('cy'), r: size('r') }),
-      ellipse: () => {
-        const [cx, cy, rx, ry] = ['cx', 'cy', 'rx', 'ry'].map((key) => Number(given[key]));
-        return path(`M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0z`);
-      },
-      rect: () => ({
-        t: 'r',
-        x: size('x'),
-        y: size('y'),
-        w: size('width'),
-        h: size('height'),
-        rx: size('rx'),
-      }),
-      polyline: () => ({ t: 'pl', pts: given.points }),
-      line: () => ({ t: 'l', x1: size('x1'), y1: size('y1'), x2: size('x2'), y2: size('y2') }),
-    };
-    const filled = set === 'ionicons' ? given.fill !== 'none' : given.fill === 'currentColor';
-    elements.push({
-      ...shapes[tag](),
-      ...(filled && { f: true }),
-      ...(set === 'ionicons' && { sw: given.stroke ? size('stroke-width') : 0 }),
-    });
+  for (const [, tag, text] of tags) {
+    const given = { ...attributes(root[2]), ...attributes(text) };
+    const element = shape(tag, given, scale);
+    if (given.fill !== 'none') element.f = true;
+    if (set === 'ionicons') element.sw = given.stroke ? round(parseFloat(given['stroke-width']) * scale) : 0;
+    else if (listedSet === 'ionicons') element.sw = 1.5;
+
+    // Lines in one path look the same and cost the phone one view instead of several.
+    const last = elements.at(-1);
+    if (last?.t === 'p' && element.t === 'p' && !last.f && !element.f && last.sw === element.sw)
+      last.d += element.d;
+    else elements.push(element);
   }
   return { e: elements };
 }
 
-const icons = Object.fromEntries(
-  names
-    .trim()
-    .split(/\s+/)
-    .sort()
-    .map((name) => [name, draw(name)]),
-);
-const source = `// Made by \`npm run icons\`. Drawings: Lucide (ISC licence) and Ionicons (MIT licence).
+function attributes(text) {
+  return Object.fromEntries(Array.from(text.matchAll(/([\w-]+)="(.*?)"/g), ([, key, value]) => [key, value]));
+}
 
+function shape(tag, given, scale) {
+  const path = (d) => ({ t: 'p', d: svgpath(d).scale(scale).round(2).toString() });
+  const number = (key) => round(Number(given[key] ?? 0) * scale);
+  switch (tag) {
+    case 'path':
+      return path(given.d);
+    case 'ellipse': {
+      const [cx, cy, rx, ry] = [given.cx, given.cy, given.rx, given.ry].map(Number);
+      return path(`M${cx - rx} ${cy}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0z`);
+    }
+    case 'circle':
+      return { t: 'c', cx: number('cx'), cy: number('cy'), r: number('r') };
+    case 'rect':
+      return {
+        t: 'r',
+        x: number('x'),
+        y: number('y'),
+        w: number('width'),
+        h: number('height'),
+        rx: number('rx'),
+      };
+    case 'polyline':
+      return { t: 'pl', pts: given.points };
+    case 'line':
+      return { t: 'l', x1: number('x1'), y1: number('y1'), x2: number('x2'), y2: number('y2') };
+  }
+}
+
+function round(number) {
+  return Math.round(number * 100) / 100;
+}
+
+const icons = Object.entries(names)
+  .flatMap(([set, list]) =>
+    list
+      .trim()
+      .split(/\s+/)
+      .map((name) => [name, draw(name, set)]),
+  )
+  .sort(([a], [b]) => (a < b ? -1 : 1));
+
+const source = `// Made by \`npm run icons\`.
+// Drawings by Lucide (ISC licence, (c) Lucide Icons and Contributors) and Ionicons (MIT licence, (c) Ionic).
+
+/** One stroke or shape in a box of 24 by 24: \`f\` fills it, \`sw\` is a stroke width of its own. */
 export type IconElement = { f?: boolean; sw?: number } & (
   | { t: 'p'; d: string }
   | { t: 'c'; cx: number; cy: number; r: number }
@@ -122,10 +161,11 @@ export type IconElement = { f?: boolean; sw?: number } & (
   | { t: 'l'; x1: number; y1: number; x2: number; y2: number }
 );
 
-export const ICONS = ${JSON.stringify(icons)} satisfies Record<string, { e: IconElement[] }>;
+export const ICONS = ${JSON.stringify(Object.fromEntries(icons))} satisfies Record<string, { e: IconElement[] }>;
 
 export type IconName = keyof typeof ICONS;
 `;
-const file = new URL('src/components/ui/icons.ts', root);
-const style = await prettier.resolveConfig(file);
-writeFileSync(file, await prettier.format(source, { ...style, parser: 'typescript' }));
+
+const table = new URL('../src/components/ui/icons.ts', import.meta.url);
+const options = await prettier.resolveConfig(table);
+writeFileSync(table, await prettier.format(source, { ...options, parser: 'typescript' }));

@@ -1,5 +1,6 @@
-import type { StyleProp, ViewStyle } from 'react-native';
+import { Platform, type StyleProp, type ViewStyle } from 'react-native';
 import Svg, { Circle, Line, Path, Polyline, Rect } from 'react-native-svg';
+
 import { ICONS, type IconElement, type IconName } from './icons';
 
 export type { IconName };
@@ -12,49 +13,48 @@ interface IconProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A picture only: the control around it carries the label. */
+const hidden =
+  Platform.OS === 'web'
+    ? { 'aria-hidden': true }
+    : { importantForAccessibility: 'no-hide-descendants' as const };
+
+/** A picture without a name of its own: the control that holds it has the label. */
 export function Icon({ name, size = 20, color = '#94A3B8', strokeWidth = 2, style }: IconProps) {
   const elements: IconElement[] = ICONS[name].e;
   return (
     <Svg
+      {...hidden}
       width={size}
       height={size}
       viewBox="0 0 24 24"
       fill="none"
+      stroke={color}
+      strokeWidth={strokeWidth}
       strokeLinecap="round"
       strokeLinejoin="round"
       style={style}
-      aria-hidden
-      accessibilityElementsHidden
-      importantForAccessibility="no-hide-descendants"
     >
-      {elements.map((element, index) => draw(element, index, color, strokeWidth))}
+      {elements.map((element, index) => (
+        <Shape key={index} element={element} color={color} />
+      ))}
     </Svg>
   );
 }
 
-function draw(element: IconElement, key: number, color: string, strokeWidth: number) {
-  const paint = { stroke: color, strokeWidth: element.sw ?? strokeWidth, fill: element.f ? color : 'none' };
+function Shape({ element, color }: { element: IconElement; color: string }) {
+  const paint = { fill: element.f ? color : undefined, strokeWidth: element.sw };
   switch (element.t) {
     case 'p':
-      return <Path key={key} d={element.d} {...paint} />;
+      return <Path d={element.d} {...paint} />;
     case 'c':
-      return <Circle key={key} cx={element.cx} cy={element.cy} r={element.r} {...paint} />;
+      return <Circle cx={element.cx} cy={element.cy} r={element.r} {...paint} />;
     case 'r':
       return (
-        <Rect
-          key={key}
-          x={element.x}
-          y={element.y}
-          width={element.w}
-          height={element.h}
-          rx={element.rx}
-          {...paint}
-        />
+        <Rect x={element.x} y={element.y} width={element.w} height={element.h} rx={element.rx} {...paint} />
       );
     case 'pl':
-      return <Polyline key={key} points={element.pts} {...paint} />;
+      return <Polyline points={element.pts} {...paint} />;
     case 'l':
-      return <Line key={key} x1={element.x1} y1={element.y1} x2={element.x2} y2={element.y2} {...paint} />;
+      return <Line x1={element.x1} y1={element.y1} x2={element.x2} y2={element.y2} {...paint} />;
   }
 }
