@@ -1,14 +1,7 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import {
-  Animated,
-  Easing,
-  KeyboardAvoidingView,
-  Modal,
-  Platform,
-  Pressable,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { Animated, Easing, KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet } from 'react-native';
+
+import { useTranslation } from '@/i18n';
 
 interface OverlayProps {
   visible: boolean;
@@ -18,13 +11,14 @@ interface OverlayProps {
   label?: string;
   /** The content fades in at the centre or rises from the bottom. */
   place: 'center' | 'bottom';
-  /** Makes the dimmed layer around the content take taps. */
-  onPressOutside?: () => void;
+  /** Whether a tap on the dimmed layer closes, too. */
+  closesOutside?: boolean;
   children: ReactNode;
 }
 
 /** A window over the whole app that dims what lies below it. Sheets and dialogs stand on it. */
-export function Overlay({ visible, onClose, label, place, onPressOutside, children }: OverlayProps) {
+export function Overlay({ visible, onClose, label, place, closesOutside, children }: OverlayProps) {
+  const { t } = useTranslation();
   return (
     <Modal
       visible={visible}
@@ -36,34 +30,36 @@ export function Overlay({ visible, onClose, label, place, onPressOutside, childr
       aria-label={label}
     >
       <KeyboardAvoidingView behavior="padding" style={styles.dim}>
-        {/* Screen readers have the back button and the controls inside. */}
-        {onPressOutside && (
-          <Pressable aria-hidden focusable={false} onPress={onPressOutside} style={StyleSheet.absoluteFill} />
-        )}
-        {place === 'bottom' ? (
-          <Rising>{children}</Rising>
-        ) : (
-          <View pointerEvents="box-none" style={styles.center}>
-            {children}
-          </View>
+        <Content place={place}>{children}</Content>
+        {/* Last, so that the focus begins in the content, which lies above. */}
+        {closesOutside && (
+          <Pressable
+            role="button"
+            aria-label={t('common.close')}
+            onPress={onClose}
+            style={StyleSheet.absoluteFill}
+          />
         )}
       </KeyboardAvoidingView>
     </Modal>
   );
 }
 
-function Rising({ children }: { children: ReactNode }) {
-  const [below] = useState(() => new Animated.Value(240));
+function Content({ place, children }: Pick<OverlayProps, 'place' | 'children'>) {
+  const [drop] = useState(() => new Animated.Value(place === 'bottom' ? 240 : 0));
   useEffect(() => {
-    Animated.timing(below, {
+    Animated.timing(drop, {
       toValue: 0,
       duration: 240,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: Platform.OS !== 'web',
     }).start();
-  }, [below]);
+  }, [drop]);
   return (
-    <Animated.View pointerEvents="box-none" style={[styles.bottom, { transform: [{ translateY: below }] }]}>
+    <Animated.View
+      pointerEvents="box-none"
+      style={[styles.content, styles[place], { transform: [{ translateY: drop }] }]}
+    >
       {children}
     </Animated.View>
   );
@@ -71,6 +67,7 @@ function Rising({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({
   dim: { flex: 1, backgroundColor: 'rgba(0,0,0,0.5)' },
-  center: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  bottom: { flex: 1, justifyContent: 'flex-end' },
+  content: { flex: 1, zIndex: 1 },
+  center: { alignItems: 'center', justifyContent: 'center' },
+  bottom: { justifyContent: 'flex-end' },
 });

@@ -1,0 +1,96 @@
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useTranslation } from '@/i18n';
+
+import { SheetFrame } from './BottomSheet';
+import { Icon, type IconName } from './Icon';
+import { fontSize, fontWeight, spacing, useTheme } from './theme';
+
+export interface SheetAction {
+  key: string;
+  label: string;
+  icon?: IconName;
+  danger?: boolean;
+  /** Marks the current one where the actions are options to choose from. */
+  selected?: boolean;
+  onPress: () => void;
+}
+
+interface ActionSheetProps {
+  visible: boolean;
+  title?: string;
+  actions: SheetAction[];
+  onClose: () => void;
+}
+
+export function ActionSheet({ visible, title, actions, onClose }: ActionSheetProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+
+  function choose(action: SheetAction) {
+    onClose();
+    // The sheet is gone before the action opens a screen or a dialog of its own.
+    setTimeout(action.onPress);
+  }
+
+  const row = ({ pressed }: { pressed: boolean }) => [
+    styles.row,
+    pressed && { backgroundColor: colors.surfaceLight },
+  ];
+
+  return (
+    <SheetFrame visible={visible} onClose={onClose} title={title}>
+      {title ? (
+        <Text numberOfLines={1} style={[styles.title, { color: colors.textSecondary }]}>
+          {title}
+        </Text>
+      ) : null}
+      <ScrollView style={styles.rows}>
+        {actions.map((action, index) => {
+          const ink = action.danger ? colors.error : action.selected ? colors.primary : colors.text;
+          return (
+            <View key={action.key} style={index > 0 && [styles.line, { borderColor: colors.borderStrong }]}>
+              <Pressable
+                role="button"
+                aria-selected={action.selected}
+                onPress={() => choose(action)}
+                style={row}
+              >
+                {action.icon && (
+                  <Icon name={action.icon} size={18} color={action.danger ? colors.error : colors.primary} />
+                )}
+                <Text style={[styles.label, { color: ink }, action.selected && styles.selected]}>
+                  {action.label}
+                </Text>
+                {action.selected && <Icon name="check" size={18} color={colors.primary} />}
+              </Pressable>
+            </View>
+          );
+        })}
+      </ScrollView>
+      <Pressable role="button" onPress={onClose} style={row}>
+        <Text style={[styles.label, styles.cancel, { color: colors.textSecondary }]}>
+          {t('common.cancel')}
+        </Text>
+      </Pressable>
+    </SheetFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginBottom: spacing.sm, fontSize: fontSize.sm, textAlign: 'center' },
+  rows: { flexGrow: 0, flexShrink: 1 },
+  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: spacing.md,
+    borderRadius: 12,
+  },
+  label: { flex: 1, fontSize: fontSize.base },
+  selected: { fontWeight: fontWeight.semibold },
+  cancel: { fontWeight: fontWeight.medium, textAlign: 'center' },
+});

@@ -1,0 +1,76 @@
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useTranslation } from '@/i18n';
+
+import { Icon } from './Icon';
+import { Overlay } from './Overlay';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+
+interface SheetFrameProps {
+  visible: boolean;
+  /** The back button and a tap outside call it; the caller hides the sheet. */
+  onClose: () => void;
+  title?: string;
+  children: ReactNode;
+}
+
+/** A sheet for quick choices, closed by a tap outside it. `Modal` holds what a stray tap must not lose. */
+export function BottomSheet({ title, footer, children, ...frame }: SheetFrameProps & { footer?: ReactNode }) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  return (
+    <SheetFrame title={title} {...frame}>
+      <View style={styles.head}>
+        <Text role="heading" numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+        <Pressable role="button" aria-label={t('common.cancel')} onPress={frame.onClose} style={styles.close}>
+          <Icon name="x" size={20} color={colors.textSecondary} />
+        </Pressable>
+      </View>
+      <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
+        {children}
+      </ScrollView>
+      {footer}
+    </SheetFrame>
+  );
+}
+
+/** The bare panel with its grabber, for sheets that lay out their own content. */
+export function SheetFrame({ visible, onClose, title, children }: SheetFrameProps) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  return (
+    <Overlay visible={visible} onClose={onClose} label={title} place="bottom" closesOutside>
+      <View
+        style={[styles.panel, { backgroundColor: colors.surface, paddingBottom: spacing.md + insets.bottom }]}
+      >
+        <View style={[styles.grabber, { backgroundColor: colors.borderStrong }]} />
+        {children}
+      </View>
+    </Overlay>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    maxHeight: '82%',
+    paddingTop: spacing.sm,
+    paddingHorizontal: spacing.base,
+    borderTopLeftRadius: borderRadius.lg,
+    borderTopRightRadius: borderRadius.lg,
+  },
+  grabber: {
+    alignSelf: 'center',
+    width: 36,
+    height: 4,
+    marginBottom: spacing.sm,
+    borderRadius: borderRadius.full,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.sm },
+  title: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  close: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
+  body: { flexGrow: 0, flexShrink: 1 },
+});

@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import {
+  StyleSheet,
+  Text,
+  TextInput,
+  View,
+  type StyleProp,
+  type TextInputProps,
+  type ViewStyle,
+} from 'react-native';
+
+import { Icon, type IconName } from './Icon';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+
+interface InputProps extends TextInputProps {
+  label?: string;
+  error?: string;
+  /** Stands in the field, before the text. */
+  icon?: IconName;
+  containerStyle?: StyleProp<ViewStyle>;
+}
+
+/** A text field with its label above and its error below; all else goes to the field. */
+export function Input({ label, error, icon, containerStyle, style, onFocus, onBlur, ...field }: InputProps) {
+  const { colors } = useTheme();
+  const [focused, setFocused] = useState(false);
+  const borderColor = error ? colors.error : focused ? colors.primary : colors.border;
+
+  return (
+    <View style={[styles.container, containerStyle]}>
+      {label ? <Text style={[styles.label, { color: colors.text }]}>{label}</Text> : null}
+      <View style={[styles.box, { borderColor, backgroundColor: colors.inputBg }]}>
+        {icon ? <Icon name={icon} color={colors.textMuted} style={styles.icon} /> : null}
+        <TextInput
+          aria-label={label ?? field.placeholder}
+          placeholderTextColor={colors.textMuted}
+          {...field}
+          onFocus={(event) => {
+            setFocused(true);
+            onFocus?.(event);
+          }}
+          onBlur={(event) => {
+            setFocused(false);
+            onBlur?.(event);
+          }}
+          style={[styles.field, { color: colors.text }, style]}
+        />
+      </View>
+      {error ? (
+        <Text role="alert" style={[styles.error, { color: colors.error }]}>
+          {error}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  container: { marginBottom: spacing.base },
+  label: { marginBottom: spacing.sm, fontSize: fontSize.sm, fontWeight: fontWeight.medium },
+  box: { flexDirection: 'row', alignItems: 'center', borderWidth: 2, borderRadius: borderRadius.md },
+  icon: { marginLeft: spacing.md },
+  field: { flex: 1, minHeight: 44, padding: spacing.md, fontSize: fontSize.base },
+  error: { marginTop: spacing.xs, fontSize: fontSize.sm },
+});
