@@ -4,7 +4,7 @@ import i18next, { type ResourceLanguage } from 'i18next';
 import { initReactI18next, useTranslation as useBinding } from 'react-i18next';
 
 import { texts } from './texts';
-import type { TextGroup, TextPair } from './texts/types';
+import { isPair, type TextGroup, type TextPair } from './texts/types';
 
 export type Language = 'en' | 'zh';
 
@@ -25,7 +25,6 @@ export interface Translate {
 }
 
 const storageKey = 'lumitrove.language';
-const isPair = (value: TextPair | TextGroup): value is TextPair => Array.isArray(value);
 const isLanguage = (value: unknown): value is Language => value === 'en' || value === 'zh';
 
 function textsIn(language: Language, group: TextGroup): ResourceLanguage {
