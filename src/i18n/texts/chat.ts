@@ -37,7 +37,7 @@ export const chat = {
   loading_session: ['Loading session...', '加载对话中...'],
   attachment_attached_hint: ['Tap an attachment above to preview it.', '点击上方附件即可预览。'],
   no_messages: ['No messages yet', '暂无消息'],
-  select_capability: ['Select Capability', '选择能力'],
+  select_capability: ['Select Capability', '选择功能'],
   take_photo: ['Take Photo', '拍照'],
   choose_gallery: ['Choose from Gallery', '从相册选择'],
   grant_camera: ['Allow camera use', '允许使用相机'],

@@ -17,14 +17,11 @@ export const dom_kbmarket = {
   public_off: ['Private', '私有'],
   public_saved: ['Saved', '已保存'],
   public_takedown_confirm: [
-    "Once private, this knowledge base can't be mounted by anyone new; existing mounts keep working. Make it private?",
-    '取消公开后，其他人无法再挂载此知识库，已挂载的可继续使用。确定取消公开？',
+    'Once private, nobody new can use this knowledge base; where it is already in use it keeps working. Make it private?',
+    '取消公开后，其他人无法再选用此知识库，已在使用的不受影响。确定取消公开？',
   ],
   photo_capture: ['Camera', '拍照'],
   visibility_label: ['Visibility', '可见范围'],
   photo_title: ['Upload from camera', '拍照上传'],
-  already_mounted_any: [
-    'You have already mounted this knowledge base elsewhere',
-    '你已在其他场景挂载过此知识库',
-  ],
+  already_mounted_any: ['You already use this knowledge base elsewhere', '你已在别处使用此知识库'],
 } satisfies TextGroup;

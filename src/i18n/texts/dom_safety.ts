@@ -264,7 +264,7 @@ export const dom_safety = {
   del: {
     title: ['Delete account', '注销账号'],
     err_password: ['Enter your password', '请输入密码'],
-    err_no_apple_token: ["Couldn't obtain the Apple identity token", '未能获取 Apple 身份令牌'],
+    err_no_apple_token: ["Couldn't obtain the Apple identity token", '未能获取 Apple 身份凭证'],
     delete_failed: ['Account deletion failed', '账号注销失败'],
     warning_body: [
       'After deletion, your account data is kept for 30 days and can be restored via customer support during that period; after 30 days it is permanently deleted and cannot be recovered.',

@@ -16,7 +16,7 @@ export const exam = {
   regenerate_badge: ['Regenerated', '重生成'],
   export_pdf: ['Export PDF', '导出 PDF'],
   print: ['Print', '打印'],
-  exporting: ['Rendering…', '渲染中…'],
+  exporting: ['Rendering…', '准备中…'],
   regenerate: ['Tweak & regenerate', '调整后重生成'],
   retry: ['Retry', '重试'],
   delete: ['Delete', '删除'],

@@ -134,8 +134,8 @@ export const teacher = {
   ],
   res_summary: ['{{n}} resource(s) selected', '已选 {{n}} 项资源'],
   semantic_ref: [
-    'Knowledge bases and books are shared by reference — students always see your latest version',
-    '知识库 / 书籍：按引用共享，学生看到的始终是最新版本',
+    'Knowledge bases and books are shared, not copied — students always see your latest version',
+    '知识库 / 书籍：共享原件，学生看到的始终是最新版本',
   ],
   semantic_mastery: [
     "Study plans are cloned per student as independent copies; each student's progress stays their own",
