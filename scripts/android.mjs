@@ -1,0 +1,79 @@
+import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+import { exportApp } from './build.mjs';
+import { run } from './run.mjs';
+
+const template = 'expo-template-bare-minimum@56.0.37';
+
+/** What the app's notices say it uses: the network, the camera, the microphone and photos. */
+const allowedPermissions = [
+  'INTERNET',
+  'CAMERA',
+  'RECORD_AUDIO',
+  'READ_MEDIA_IMAGES',
+  'READ_MEDIA_VISUAL_USER_SELECTED',
+  'READ_EXTERNAL_STORAGE',
+  'WRITE_EXTERNAL_STORAGE',
+];
+
+/** Builds the app's code for phones, which must come out as real Hermes bytecode. */
+export async function checkAndroidBundle() {
+  const result = await exportApp('android');
+  if (result.code !== 0) return result;
+  const isBytecode = readFileSync(androidBundle()).readBigUInt64LE() === 0x1f1903c103bc1fc6n;
+  return isBytecode ? result : { code: 1, output: 'The Android bundle is not Hermes bytecode.' };
+}
+
+export function androidBundle() {
+  const folder = 'dist/android/_expo/static/js/android';
+  return path.join(
+    folder,
+    readdirSync(folder).find((name) => name.endsWith('.hbc')),
+  );
+}
+
+/** Has the Android project written, outside the tree, and looks at what a phone will make of it. */
+export async function checkAndroidProject() {
+  const project = mkdtempSync(path.join(tmpdir(), 'kestavia-android-'));
+  try {
+    for (const name of ['package.json', 'app.config.ts', 'assets', 'modules']) {
+      if (existsSync(name)) cpSync(name, path.join(project, name), { recursive: true });
+    }
+    symlinkSync(path.resolve('node_modules'), path.join(project, 'node_modules'), 'junction');
+    const result = await run(`expo prebuild -p android --no-install --template ${template}`, {
+      cwd: project,
+    });
+    return result.code === 0 ? examine(path.join(project, 'android/app')) : result;
+  } finally {
+    rmSync(project, { recursive: true, force: true });
+  }
+}
+
+function examine(app) {
+  const gradle = readFileSync(path.join(app, 'build.gradle'), 'utf8');
+  const manifest = readFileSync(path.join(app, 'src/main/AndroidManifest.xml'), 'utf8');
+  const texts = readFileSync(path.join(app, 'src/main/res/values/strings.xml'), 'utf8');
+  const permissions = [
+    ...manifest.matchAll(/<uses-permission android:name="android\.permission\.(\w+)"([^>]*)/g),
+  ]
+    .filter(([, , rest]) => !rest.includes('tools:node="remove"'))
+    .map(([, name]) => name);
+
+  const checks = {
+    'Its package is com.kestavia.app': gradle.includes("applicationId 'com.kestavia.app'"),
+    'It is named Kestavia': texts.includes('<string name="app_name">Kestavia</string>'),
+    'It opens kestavia: links': manifest.includes('android:scheme="kestavia"'),
+    'It has an icon of its own': existsSync(path.join(app, 'src/main/res/mipmap-anydpi-v26/ic_launcher.xml')),
+    [`It asks for no needless permission (${permissions.join(', ')})`]: permissions.every((name) =>
+      allowedPermissions.includes(name),
+    ),
+  };
+  const failures = Object.keys(checks).filter((name) => !checks[name]);
+  return {
+    passed: Object.keys(checks).length - failures.length,
+    failed: failures.length,
+    output: failures.map((name) => `Not so: ${name}`).join('\n'),
+  };
+}

@@ -1,0 +1,43 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+import { run } from './run.mjs';
+
+const sources = [
+  'routes',
+  'src',
+  'assets',
+  'app.config.ts',
+  'babel.config.js',
+  'metro.config.js',
+  'package-lock.json',
+];
+const builtFrom = 'dist/web.sources';
+
+/** Builds the app as it is published, into dist. */
+export const exportApp = (platform) => run(`expo export -p ${platform} --output-dir dist/${platform}`);
+
+/** Builds the web app, unless the one in dist was made from the very same files. */
+export async function buildWebApp() {
+  const fingerprint = fingerprintOf(sources);
+  if (existsSync(builtFrom) && readFileSync(builtFrom, 'utf8') === fingerprint)
+    return { code: 0, output: '' };
+  rmSync(builtFrom, { force: true });
+  const result = await exportApp('web');
+  if (result.code === 0) writeFileSync(builtFrom, fingerprint);
+  return result;
+}
+
+function fingerprintOf(names) {
+  const hash = createHash('sha256');
+  for (const file of names.filter(existsSync).flatMap(filesIn))
+    hash.update(`${file}\n`).update(readFileSync(file));
+  return hash.digest('hex');
+}
+
+function filesIn(name) {
+  if (!statSync(name).isDirectory()) return [name];
+  const files = readdirSync(name, { recursive: true }).map((file) => path.join(name, file));
+  return files.filter((file) => statSync(file).isFile()).sort();
+}
