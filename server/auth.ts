@@ -51,7 +51,8 @@ export function addAuth(app: App, world: World) {
     }
     if (code !== SMS_CODE) throw new Refusal(401, ['The verification code is wrong', '验证码错误']);
     codesSent.delete(phone);
-    signIn(c, world, phone, [`Student ${phone.slice(-4)}`, `同学${phone.slice(-4)}`]);
+    const newName = inLanguage(c, [`Student ${phone.slice(-4)}`, `同学${phone.slice(-4)}`]);
+    keepSession(c, openSession(world, phone, newName));
     return c.json({ ok: true });
   });
 
@@ -60,7 +61,8 @@ export function addAuth(app: App, world: World) {
     if (identityToken !== APPLE_IDENTITY_TOKEN) {
       throw new Refusal(400, ['Apple did not confirm this sign-in', 'Apple 未能确认此次登录']);
     }
-    const token = signIn(c, world, 'apple_000821', ['Apple user', 'Apple 用户']);
+    const token = openSession(world, 'apple_000821', inLanguage(c, ['Apple user', 'Apple 用户']));
+    keepSession(c, token);
     return c.json({ ok: true, token });
   });
 
@@ -92,16 +94,19 @@ function tokensOf(c: Call): string[] {
   return [bearer, c.req.query('token'), getCookie(c, sessionCookie)].filter((token) => token !== undefined);
 }
 
-function signIn(c: Call, world: World, username: string, newName: TextPair): string {
+/** Signs in whoever has this user name, or a new student, and gives the session token. Tests may start here. */
+export function openSession(world: World, username: string, newName = username): string {
   let person = world.people.find((known) => known.username === username);
   if (!person) {
     const user_id = Math.max(...world.people.map((known) => known.user_id)) + 1;
-    person = { user_id, username, display_name: inLanguage(c, newName), role: 'student', real_name: '' };
+    person = { user_id, username, display_name: newName, role: 'student', real_name: '' };
     world.people.push(person);
   }
   // The end is there to be encoded in cookies and addresses, and decoded again.
   const token = `${randomBytes(24).toString('base64url')}+/=`;
   world.sessions.set(token, person);
-  setCookie(c, sessionCookie, token, { httpOnly: true, sameSite: 'Lax', maxAge: 30 * 24 * 3600 });
   return token;
 }
+
+const keepSession = (c: Call, token: string) =>
+  setCookie(c, sessionCookie, token, { httpOnly: true, sameSite: 'Lax', maxAge: 30 * 24 * 3600 });

@@ -1,6 +1,7 @@
+import type { Socket } from 'node:net';
 import { z } from 'zod';
 
-import { readBody, type App } from './requests';
+import { ConnectionDropped, readBody, type App } from './requests';
 import type { World } from './world';
 
 const faultShape = z.object({
@@ -19,11 +20,6 @@ const faultShape = z.object({
 });
 
 export type Fault = z.infer<typeof faultShape>;
-
-/** What a person's device sees of a dropped connection. */
-class ConnectionDropped extends TypeError {
-  override message = 'fetch failed';
-}
 
 export function addFaults(app: App, world: World) {
   app.post('/sandbox/faults', async (c) => {
@@ -47,9 +43,9 @@ export function addFaults(app: App, world: World) {
     if (fault.times === 0) world.faults = world.faults.filter((other) => other !== fault);
 
     const { delayMs, drop, status, body } = fault;
-    if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs));
+    if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs).unref());
     if (drop) {
-      c.env.incoming?.socket.destroy();
+      if (c.env.incoming) await cut(c.env.incoming.socket);
       throw new ConnectionDropped();
     }
     if (status === undefined && body === undefined) return next();
@@ -57,3 +53,12 @@ export function addFaults(app: App, world: World) {
     return Response.json(body, { status });
   });
 }
+
+/** Browsers ask again by themselves when a kept connection ends without a word, so it ends with a senseless one. */
+const cut = (socket: Socket) =>
+  new Promise<void>((resolve) => {
+    socket.write('dropped', () => {
+      socket.destroy();
+      resolve();
+    });
+  });

@@ -12,7 +12,10 @@ async function main() {
   const { values } = parseArgs({
     options: {
       port: { type: 'string', default: process.env.PORT ?? '8787' },
-      web: { type: 'string', default: process.env.WEB_ROOT ?? (existsSync(builtApp) ? builtApp : undefined) },
+      web: {
+        type: 'string',
+        default: process.env.WEB_ROOT ?? (existsSync(`${builtApp}/index.html`) ? builtApp : undefined),
+      },
     },
   });
   const { url } = await startSandbox({ port: Number(values.port), webRoot: values.web });

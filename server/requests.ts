@@ -1,12 +1,13 @@
 import type { Context, Hono } from 'hono';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
+import type { Socket } from 'node:net';
 import { ZodError, type ZodType } from 'zod';
 
 import type { Person } from './people';
 
 /** Missing for requests made in the same process. */
 export interface Connection {
-  incoming?: { socket: { destroy(): void } };
+  incoming?: { socket: Socket };
 }
 
 interface Surroundings {
@@ -41,8 +42,14 @@ export class Refusal extends Error {
   }
 }
 
+/** Thrown from anywhere in a route, it leaves the person without an answer. The message is that of a failed `fetch`. */
+export class ConnectionDropped extends TypeError {
+  override message = 'fetch failed';
+}
+
 /** Refusals come in three shapes: a text, a record with a code, and a list of what is wrong with the body. */
 export function answerError(error: Error, c: Call): Response {
+  if (error instanceof ConnectionDropped) throw error;
   if (error instanceof Refusal) {
     const message = inLanguage(c, error.text);
     return c.json({ detail: error.more ? { ...error.more, message } : message }, error.status);
@@ -51,5 +58,6 @@ export function answerError(error: Error, c: Call): Response {
     const detail = error.issues.map(({ path, message }) => ({ loc: ['body', ...path], msg: message }));
     return c.json({ detail }, 422);
   }
-  throw error;
+  console.error(error);
+  return c.json({ detail: 'Internal server error' }, 500);
 }

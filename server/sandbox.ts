@@ -23,7 +23,9 @@ export function createSandbox(): Sandbox {
   const world = createWorld();
   const app: App = new Hono();
   app.onError(answerError);
-  app.notFound((c) => answerError(new Refusal(404, ['Not found', '未找到']), c));
+  app.notFound(() => {
+    throw new Refusal(404, ['Not found', '未找到']);
+  });
   app.use(cors({ origin: (origin) => (isLocal(origin) ? origin : null), credentials: true }));
   addFaults(app, world);
 
@@ -35,7 +37,8 @@ export function createSandbox(): Sandbox {
   // From here on, c.var.person is who asks.
 
   return {
-    fetch: async (request, connection = {}) => app.fetch(request, connection),
+    fetch: (request, connection = {}) =>
+      Promise.race([app.fetch(request, connection), givenUp(request.signal)]),
     fault: (fault) => void world.faults.push({ ...fault }),
     clearFaults: () => void (world.faults = []),
     world,
@@ -45,3 +48,10 @@ export function createSandbox(): Sandbox {
 
 /** In development the app comes from another port of the same machine. */
 const isLocal = (origin: string) => /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin);
+
+/** Fails as soon as the asker stops waiting. */
+const givenUp = (signal: AbortSignal) =>
+  new Promise<never>((_, reject) => {
+    signal.throwIfAborted();
+    signal.addEventListener('abort', () => reject(signal.reason));
+  });

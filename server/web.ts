@@ -14,11 +14,12 @@ interface WebFile {
 /** Serves the built app from memory, where every file is read and compressed once. */
 export async function serveWebApp(root: string): Promise<(request: Request) => Response> {
   const files = new Map<string, WebFile>();
-  const entries = await readdir(root, { recursive: true, withFileTypes: true });
+  const entries = await readdir(root, { recursive: true, withFileTypes: true }).catch(() => []);
   await Promise.all(
     entries.map(async (entry) => {
       const file = path.join(entry.parentPath, entry.name);
-      if (entry.isFile()) files.set(`/${path.relative(root, file)}`, await readWebFile(file));
+      const address = `/${path.relative(root, file).replaceAll(path.sep, '/')}`;
+      if (entry.isFile()) files.set(address, await readWebFile(file));
     }),
   );
   const start = files.get('/index.html');
