@@ -34,7 +34,7 @@ export function createSandbox(): Sandbox {
   addSystem(app);
 
   addSignInCheck(app, world);
-  // From here on, c.var.person is who asks.
+  // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
 
   return {
     fetch: (request, connection = {}) =>
