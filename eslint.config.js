@@ -1,4 +1,43 @@
-const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
+const { defineConfig } = require('eslint/config');
 
-module.exports = defineConfig([expo, { ignores: ['dist/*', 'android/*', '.expo/*'] }]);
+/** Imports lead down the floors and never up: routes, components, pages, lib, i18n, platform. */
+const floor = (folder, above, more = []) => ({
+  files: [`src/${folder}/**`],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          { regex: '^\\.\\./', message: 'Name other folders by "@/…".' },
+          ...above.map((name) => ({
+            regex: `^@/${name}(/|$)`,
+            message: `src/${folder} lies below src/${name}.`,
+          })),
+          ...more,
+        ],
+      },
+    ],
+  },
+});
+
+module.exports = defineConfig([
+  { ignores: ['dist/*', 'android/*', '.expo/*', 'expo-env.d.ts'] },
+  expo,
+  { rules: { 'import/no-named-as-default-member': 'off' } },
+  { files: ['**/*.ts', '**/*.tsx'], rules: { '@typescript-eslint/no-explicit-any': 'error' } },
+  floor('components', []),
+  floor('pages', ['components']),
+  floor(
+    'lib',
+    ['components', 'pages'],
+    [
+      {
+        regex: '^@/lib/[^/]+/(?!client$|queries$)',
+        message: 'A feature uses another by its client and its queries.',
+      },
+    ],
+  ),
+  floor('i18n', ['components', 'pages', 'lib']),
+  floor('platform', ['components', 'pages', 'lib', 'i18n']),
+]);

@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function ChangePasswordScreen() {
+  return <Placeholder title="dom_safety.pwd.title" />;
+}

@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function MemoryManageScreen() {
+  return <Placeholder title="profile.memory_manage" />;
+}

@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function AssignTargetSheet() {
+  return <Placeholder title="teacher.center" />;
+}

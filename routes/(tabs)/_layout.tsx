@@ -1,0 +1,75 @@
+import { Tabs } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { fontWeight, shadows, useTheme } from '@/components/ui/theme';
+import { useTranslation, type TextKey } from '@/i18n';
+
+interface Tab {
+  name: string;
+  title: TextKey;
+  icon: IconName;
+  focusedIcon: IconName;
+  /** Reached by its address only. */
+  hidden?: boolean;
+}
+
+const tabs: Tab[] = [
+  { name: 'index', title: 'tabs.home', icon: 'home-outline', focusedIcon: 'home' },
+  {
+    name: 'tutor',
+    title: 'tabs.assistant',
+    icon: 'chatbubble-ellipses-outline',
+    focusedIcon: 'chatbubble-ellipses',
+  },
+  { name: 'books', title: 'tabs.books', icon: 'library-outline', focusedIcon: 'library' },
+  { name: 'reading', title: 'tabs.reading', icon: 'reader-outline', focusedIcon: 'reader', hidden: true },
+  { name: 'profile', title: 'tabs.profile', icon: 'person-outline', focusedIcon: 'person' },
+];
+
+export default function TabsLayout() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+
+  return (
+    <Tabs
+      screenOptions={{
+        headerShown: false,
+        tabBarActiveTintColor: colors.primary,
+        tabBarInactiveTintColor: colors.textSecondary,
+        tabBarLabelStyle: styles.label,
+        tabBarStyle: {
+          height: 60 + insets.bottom,
+          paddingTop: 6,
+          paddingBottom: 6 + insets.bottom,
+          borderTopWidth: StyleSheet.hairlineWidth,
+          borderTopColor: colors.border,
+          backgroundColor: colors.surface,
+          ...shadows.nav,
+        },
+      }}
+    >
+      {tabs.map(({ name, title, icon, focusedIcon, hidden }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={{
+            title: t(title),
+            href: hidden ? null : undefined,
+            tabBarIcon: ({ focused }) => (
+              <Icon
+                name={focused ? focusedIcon : icon}
+                size={24}
+                color={focused ? colors.primary : colors.textMuted}
+              />
+            ),
+          }}
+        />
+      ))}
+    </Tabs>
+  );
+}
+
+const styles = StyleSheet.create({ label: { marginTop: 2, fontSize: 12, fontWeight: fontWeight.semibold } });

@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function HomeScreen() {
+  return <Placeholder title="tabs.home" />;
+}

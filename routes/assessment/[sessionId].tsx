@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function AssessmentWizardScreen() {
+  return <Placeholder title="assessment.title" />;
+}

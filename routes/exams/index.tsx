@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function ExamListScreen() {
+  return <Placeholder title="exam.title" />;
+}

@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function KnowledgeScreen() {
+  return <Placeholder title="knowledge.title" />;
+}

@@ -1,0 +1,5 @@
+import { Placeholder } from '@/components/frame/Placeholder';
+
+export default function NotebookScreen() {
+  return <Placeholder title="notebook.title" />;
+}

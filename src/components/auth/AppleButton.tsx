@@ -1,0 +1,44 @@
+import { useQuery } from '@tanstack/react-query';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { Icon } from '@/components/ui/Icon';
+import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { isAppleOffered } from '@/platform/apple';
+
+/** Nothing at all where the device knows no Apple accounts. */
+export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { data: offered } = useQuery({ queryKey: ['apple-offered'], queryFn: isAppleOffered });
+  if (!offered) return null;
+
+  return (
+    <View style={styles.area}>
+      <Text style={[styles.caption, { color: colors.textMuted }]}>{t('dom_tabs.other_login_methods')}</Text>
+      <Pressable
+        role="button"
+        aria-label={t('auth.apple')}
+        disabled={disabled}
+        onPress={onPress}
+        style={({ pressed }) => [styles.button, (pressed || disabled) && styles.dimmed]}
+      >
+        <Icon name="apple" size={24} color="#FFF" />
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { alignItems: 'center', gap: spacing.md, marginTop: spacing.xl },
+  caption: { fontSize: fontSize.sm },
+  button: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.full,
+    backgroundColor: '#000',
+  },
+  dimmed: { opacity: 0.6 },
+});

@@ -1,0 +1,10 @@
+import type { ErrorBoundaryProps } from 'expo-router';
+
+import { ErrorView } from '@/components/ui/ErrorView';
+import { useTranslation } from '@/i18n';
+
+/** Stands in for a screen that broke. */
+export function CrashView({ retry }: ErrorBoundaryProps) {
+  const { t } = useTranslation();
+  return <ErrorView message={t('common.request_failed')} onRetry={() => void retry()} />;
+}

@@ -1,0 +1,2 @@
+export { ChatProvider, useChat, type Chat } from './ChatProvider';
+export { useConnectionRecovery } from './useConnectionRecovery';

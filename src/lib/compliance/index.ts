@@ -1,0 +1,2 @@
+export { fetchComplianceInfo, type ComplianceInfo } from './client';
+export { useComplianceInfo } from './queries';

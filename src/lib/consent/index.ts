@@ -1,0 +1,2 @@
+export { loadConsent, useLegalConsent } from './consent';
+export { recordConsentEvent } from './events';

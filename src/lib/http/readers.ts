@@ -1,0 +1,42 @@
+/**
+ * Small readers that make the server's JSON into fixed records. The server is tolerant in what it sends:
+ * numbers come as texts, lists bare or wrapped, fields may be missing.
+ */
+export type Json = Readonly<Record<string, unknown>>;
+
+const isRecord = (value: unknown): value is Json =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** The value as a record, an empty one where it is none. */
+export const record = (value: unknown): Json => (isRecord(value) ? value : {});
+
+/** A list that comes bare or under one of these names; an empty one where there is none. */
+export function list(value: unknown, ...names: string[]): unknown[] {
+  const found = Array.isArray(value) ? value : first(record(value), ...names);
+  return Array.isArray(found) ? found : [];
+}
+
+/** The first of these fields that holds something. */
+export function first(source: Json, ...names: string[]): unknown {
+  return names.map((name) => source[name]).find((value) => value !== undefined && value !== null);
+}
+
+export function text(value: unknown, fallback = ''): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : fallback;
+}
+
+export function number<Fallback = number>(
+  value: unknown,
+  fallback: Fallback | number = 0,
+): number | Fallback {
+  const read = typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
+  return typeof read === 'number' && Number.isFinite(read) ? read : fallback;
+}
+
+export function oneOf<Choice extends string>(
+  value: unknown,
+  choices: readonly Choice[],
+  fallback: Choice,
+): Choice {
+  return choices.find((choice) => choice === value) ?? fallback;
+}

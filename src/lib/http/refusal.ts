@@ -1,0 +1,70 @@
+import type { Translate } from '@/i18n';
+
+import { first, number, record, text } from './readers';
+
+export interface Refusal {
+  status: number;
+  /** The server's own words for the person, empty where it gave none. */
+  reason?: string;
+  /** The server's name for what went wrong. */
+  code?: string;
+  /** Seconds to wait before another try. */
+  retryAfter?: number;
+}
+
+/** A request that failed. `status` is 0 where no answer came. Features extend it with what they know more. */
+export class RequestError extends Error implements Refusal {
+  override readonly name: string = 'RequestError';
+  readonly status: number;
+  readonly reason: string;
+  readonly code: string;
+  readonly retryAfter: number | undefined;
+
+  constructor(message: string, { status, reason = '', code = '', retryAfter }: Refusal) {
+    super(message);
+    this.status = status;
+    this.reason = reason;
+    this.code = code;
+    this.retryAfter = retryAfter;
+  }
+}
+
+/** The message of the error for a 401 that has no meaning of its own: the session has ended. */
+export const unauthorized = 'Unauthorized';
+
+/**
+ * Reads the server's reason out of an error body. `detail` comes as a text, as a list of texts or of records
+ * with `msg`, or as a record with `code`, `message` and `retry_after`.
+ */
+export function readRefusal(status: number, body: unknown): Refusal {
+  const answer = record(body);
+  const detail = first(answer, 'detail', 'message');
+  const more = record(detail);
+  return {
+    status,
+    reason: wordsOf(detail) || wordsOf(more.message),
+    code: text(more.code ?? answer.code),
+    retryAfter: number(more.retry_after ?? answer.retry_after, undefined),
+  };
+}
+
+function wordsOf(value: unknown): string {
+  if (typeof value === 'string') return value.trim() ? value : '';
+  if (!Array.isArray(value)) return '';
+  return value
+    .map((item) => (typeof item === 'string' ? item : text(record(item).msg)))
+    .join('; ')
+    .trim();
+}
+
+/** What to tell a person about a failure, always a short readable text. */
+export function errorText(
+  t: Translate,
+  error: unknown,
+  fallback: string = t('common.request_failed'),
+): string {
+  if (!(error instanceof RequestError)) return fallback;
+  if (error.reason) return error.reason;
+  if (error.status === 0) return t('dom_core.auth.server_unreachable');
+  return error.message === unauthorized ? t('common.login_expired') : fallback;
+}

@@ -1,0 +1,61 @@
+import { answered, apiFetch, apiUrl, type ApiOptions } from './api';
+import { readRefusal, RequestError } from './refusal';
+
+export interface JsonRequest extends Omit<ApiOptions, 'body'> {
+  /** Sent as JSON; a form goes out as it is. */
+  body?: unknown;
+  /** Fields without a value are left out. */
+  query?: Readonly<Record<string, string | number | boolean | undefined>>;
+}
+
+/** One piece of a path. An id that would lead to another address is refused. */
+export function segment(id: string | number): string {
+  const piece = encodeURIComponent(id);
+  if (piece === '' || piece === '.' || piece === '..') throw new Error('An id is missing');
+  return piece;
+}
+
+/** Asks the server and gives the JSON of its answer, `null` where the answer is empty. */
+export async function requestJson(
+  path: string,
+  { query, body, ...options }: JsonRequest = {},
+): Promise<unknown> {
+  const request =
+    body === undefined || body instanceof FormData ? { ...options, body } : asJson(options, body);
+  return expectJson(await apiFetch(apiUrl(path + queryText(query)), request));
+}
+
+/** The JSON of a good answer, `null` where it is empty; any other answer becomes a `RequestError`. */
+export async function expectJson(response: Response): Promise<unknown> {
+  const body = await answered((await expectOk(response)).text());
+  return body === '' ? null : JSON.parse(body);
+}
+
+/** Lets a good answer pass, unread; any other becomes a `RequestError`. */
+export async function expectOk(response: Response): Promise<Response> {
+  if (response.ok) return response;
+  const body = await response.text().catch(() => '');
+  const refusal = readRefusal(response.status, parsed(body));
+  const words = refusal.reason || `Request failed (${response.status}): ${body || response.statusText}`;
+  throw new RequestError(words, refusal);
+}
+
+function asJson(options: ApiOptions, body: unknown): ApiOptions {
+  const headers = { 'Content-Type': 'application/json', ...options.headers };
+  return { ...options, headers, body: JSON.stringify(body) };
+}
+
+function queryText(query: JsonRequest['query'] = {}): string {
+  const fields = Object.entries(query).flatMap(([name, value]) =>
+    value === undefined ? [] : [`${encodeURIComponent(name)}=${encodeURIComponent(value)}`],
+  );
+  return fields.length ? `?${fields.join('&')}` : '';
+}
+
+function parsed(body: string): unknown {
+  try {
+    return JSON.parse(body);
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,7 @@
+export { saveImageToGallery } from './gallery';
+export {
+  answerPurpose,
+  explainPermissionPurpose,
+  usePurposeToExplain,
+  type PermissionPurposeKind,
+} from './purpose';

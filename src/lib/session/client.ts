@@ -1,0 +1,141 @@
+import { t, type TextKey } from '@/i18n';
+import {
+  apiFetch,
+  apiUrl,
+  ensureTokenLoaded,
+  errorText,
+  expectJson,
+  expectOk,
+  record,
+  requestJson,
+  setApiToken,
+  text,
+} from '@/lib/http';
+
+export interface AuthStatus {
+  authenticated: boolean;
+  user_id: string;
+  /** Its form tells how the person signs in: "apple_…", "wx_…", a mobile number, else an e-mail-like name. */
+  username: string;
+  display_name: string;
+  role: string;
+  /** The name that real-name verification confirmed, if any. */
+  real_name: string;
+}
+
+export interface AuthConfig {
+  sms_enabled: boolean;
+  wechat_enabled: boolean;
+  registration_enabled: boolean;
+}
+
+/** `error` is a text ready to show. */
+export type AuthResult = { ok: true } | { ok: false; error: string };
+
+const startUpPatience = 15_000;
+const signOutPatience = 5_000;
+
+/** The server's record of who is signed in; fails where the server gives none. */
+export async function requestAuthStatus(): Promise<AuthStatus> {
+  const status = await askStatus('include');
+  if (status.authenticated || !(await ensureTokenLoaded())) return status;
+  // A cookie left from an ended session can hide a token that is still good.
+  const byToken = await askStatus('omit');
+  return byToken.authenticated ? byToken : status;
+}
+
+async function askStatus(credentials: RequestCredentials): Promise<AuthStatus> {
+  const signal = AbortSignal.timeout(startUpPatience);
+  const answer = record(await requestJson('/api/auth/status', { credentials, signal }));
+  return {
+    authenticated: answer.authenticated === true,
+    user_id: text(answer.user_id),
+    username: text(answer.username),
+    display_name: text(answer.display_name),
+    role: text(answer.role),
+    real_name: text(answer.real_name),
+  };
+}
+
+export const fetchAuthStatus = (): Promise<AuthStatus | null> => requestAuthStatus().catch(() => null);
+
+export async function fetchAuthConfig(): Promise<AuthConfig> {
+  const request = requestJson('/api/auth/config', { signal: AbortSignal.timeout(startUpPatience) });
+  const answer = record(await request.catch(() => null));
+  return {
+    sms_enabled: Boolean(answer.sms_enabled),
+    wechat_enabled: Boolean(answer.wechat_enabled),
+    registration_enabled: Boolean(answer.registration_enabled),
+  };
+}
+
+export const smsSendCode = (phone: string) =>
+  attempt('dom_core.auth.send_code_failed', () => post('/api/auth/sms/send-code', { phone }));
+
+export const smsLogin = (phone: string, code: string) =>
+  attempt('dom_core.auth.sms_login_failed', async () =>
+    keepToken(await post('/api/auth/sms/login', { phone, code })),
+  );
+
+export const register = (username: string, password: string) =>
+  attempt('common.registration_failed', async () =>
+    keepToken(await post('/api/auth/register', { username, password })),
+  );
+
+/** `temporaryToken` stands for the person until the phone is bound. */
+export const bindPhone = (phone: string, code: string, temporaryToken: string) =>
+  attempt('dom_core.auth.bind_phone_failed', async () =>
+    keepToken(
+      await post('/api/auth/bind-phone', { phone, code }, { Authorization: `Bearer ${temporaryToken}` }),
+    ),
+  );
+
+export const appleLogin = (identityToken: string) =>
+  attempt('auth.appleFailed', async () => {
+    const response = await post('/api/auth/apple', { identityToken });
+    const body = record(await expectJson(response));
+    await setApiToken(extractTokenFromResponse(response) ?? (text(body.token) || null));
+  });
+
+/** Ends the session on the server. True when the server has answered, so that nothing of it is left there. */
+export async function endServerSession(token: string | null): Promise<boolean> {
+  try {
+    const response = await apiFetch(apiUrl('/api/auth/logout'), {
+      method: 'POST',
+      headers: token ? { Authorization: `Bearer ${token}` } : {},
+      allowUnauthorized: true,
+      signal: AbortSignal.timeout(signOutPatience),
+    });
+    return response.ok || response.status === 401;
+  } catch {
+    return false;
+  }
+}
+
+async function attempt(failed: TextKey, action: () => Promise<unknown>): Promise<AuthResult> {
+  try {
+    await action();
+    return { ok: true };
+  } catch (error) {
+    return { ok: false, error: errorText(t, error, t(failed)) };
+  }
+}
+
+async function post(path: string, body: object, headers?: Record<string, string>): Promise<Response> {
+  const response = await apiFetch(apiUrl(path), {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', ...headers },
+    body: JSON.stringify(body),
+    allowUnauthorized: true,
+  });
+  return expectOk(response);
+}
+
+const keepToken = (response: Response) => setApiToken(extractTokenFromResponse(response));
+
+/** The session token out of the sign-in cookie. Browsers keep that cookie to themselves and send it by themselves. */
+export function extractTokenFromResponse(response: Response): string | null {
+  const cookies = response.headers.get('set-cookie') ?? '';
+  const value = /(?:^|[,;]\s*)qv_token=([^;,\s]+)/.exec(cookies)?.[1];
+  return value ? decodeURIComponent(value) : null;
+}

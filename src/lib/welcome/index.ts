@@ -1,0 +1,1 @@
+export { ensureWelcomeLine, getCachedWelcomeLine } from './welcome';
