@@ -69,6 +69,7 @@ export function ConfirmDialog({
               color: colors.text,
               backgroundColor: colors.surfaceLight,
               borderColor: matches ? colors.primary : colors.border,
+              outlineColor: colors.primary,
             },
           ]}
         />
@@ -90,7 +91,7 @@ export function ConfirmDialog({
               busy={busy && !cancels}
               disabled={(busy && cancels) || (!matches && !cancels)}
               onPress={onPress}
-              style={styles.button}
+              style={[styles.button, busy && styles.waiting]}
             />
           );
         })}
@@ -117,4 +118,5 @@ const styles = StyleSheet.create({
   error: { marginBottom: spacing.base, fontSize: fontSize.sm },
   buttons: { flexDirection: 'row', gap: spacing.sm },
   button: { flex: 1 },
+  waiting: { opacity: 0.6 },
 });

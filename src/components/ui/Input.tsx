@@ -59,7 +59,15 @@ const styles = StyleSheet.create({
   container: { marginBottom: spacing.base },
   label: { marginBottom: spacing.sm, fontSize: fontSize.sm, fontWeight: fontWeight.medium },
   box: { flexDirection: 'row', alignItems: 'center', borderWidth: 2, borderRadius: borderRadius.md },
-  icon: { marginLeft: spacing.md },
-  field: { flex: 1, minHeight: 44, padding: spacing.md, fontSize: fontSize.base },
+  icon: { flexShrink: 0, marginLeft: spacing.md },
+  // The box shows the focus, so browsers need not.
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    padding: spacing.md,
+    fontSize: fontSize.base,
+    outlineWidth: 0,
+  },
   error: { marginTop: spacing.xs, fontSize: fontSize.sm },
 });

@@ -16,7 +16,7 @@ interface ListCardProps {
   children?: ReactNode;
   right?: ReactNode;
   dimmed?: boolean;
-  /** Makes the whole card a button. */
+  /** Makes the whole card a button, which then holds no other controls. */
   onPress?: () => void;
 }
 

@@ -63,7 +63,7 @@ function SheetAboveKeyboard(props: ModalProps) {
   }, [onClose]);
 
   return (
-    <View accessibilityViewIsModal style={[styles.layer, { paddingBottom: keyboardHeight }]}>
+    <View style={[styles.layer, { paddingBottom: keyboardHeight }]}>
       <Panel {...props} />
     </View>
   );

@@ -9,6 +9,7 @@ export function useCountdown(): [secondsLeft: number, start: (seconds: number) =
   const [end, setEnd] = useState(0);
 
   useEffect(() => {
+    if (!end) return;
     const timer = setInterval(() => {
       const left = Math.max(0, Math.round((end - Date.now()) / 1000));
       setSecondsLeft(left);

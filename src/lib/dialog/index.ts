@@ -55,7 +55,7 @@ export function watchDialogs(onChange: () => void) {
 }
 
 export async function confirmDialog(asked: OpenDialog) {
-  if (!dialogs.includes(asked)) return; // The second of two quick taps.
+  if (!isCurrent(asked)) return;
   if (!asked.action) return closeDialog(asked, true);
   change(asked, { busy: true, failure: undefined });
   try {
@@ -72,9 +72,13 @@ export async function confirmDialog(asked: OpenDialog) {
 
 /** What runs goes on, and settles the question when it ends. */
 export function closeDialog(asked: OpenDialog, confirmed = false) {
+  if (!isCurrent(asked)) return;
   remove(asked);
   if (!asked.busy) asked.settle(confirmed);
 }
+
+/** The second of two quick taps still speaks of the dialog as it was before the first. */
+const isCurrent = (asked: OpenDialog) => dialogs.includes(asked);
 
 function open(asked: Pick<OpenDialog, 'isAlert'> & Partial<ConfirmOptions>): Promise<boolean> {
   return new Promise((settle) => show([...dialogs, { ...asked, id: ++lastId, busy: false, settle }]));

@@ -1,6 +1,11 @@
-/** What a person sees as one character: a letter with its marks, a flag, or an emoji of several joined parts. */
-const character =
-  '(?:\\p{RI}{2}|[^])(?:\\p{M}|\\p{Emoji_Modifier}|\\u200D\\p{Extended_Pictographic}|[\\u{E0020}-\\u{E007F}])*';
+/** Accents, the circles and keycaps around characters, and the signs that choose one of several forms. */
+const marks = '\\u0300-\\u036F\\u20D0-\\u20FF\\u3099\\u309A\\uFE00-\\uFE0F\\u{E0100}-\\u{E01EF}';
+/** Skin tones, and the letters that tell one regional flag from another. */
+const emojiParts = '\\u{1F3FB}-\\u{1F3FF}\\u{E0020}-\\u{E007F}';
+const flag = '[\\u{1F1E6}-\\u{1F1FF}]{2}';
+
+/** What a person sees as one character. The phone's engine has no `Intl.Segmenter`. */
+const character = `(?:${flag}|[^])(?:[${marks}${emojiParts}]|\\u200D[^])*`;
 
 export function firstCharacters(text: string, count: number): string {
   return new RegExp(`^(?:${character}){0,${count}}`, 'u').exec(text)?.[0] ?? '';
