@@ -8,7 +8,7 @@ import { ConfirmDialog, type DialogButton } from './ConfirmDialog';
 /** Draws what `dialog` asks and tells. Mounted once, at the root. */
 export function DialogHost() {
   const { t } = useTranslation();
-  const dialogs = useSyncExternalStore(watchDialogs, openDialogs, openDialogs);
+  const dialogs = useSyncExternalStore(watchDialogs, openDialogs);
 
   return dialogs.map((asked) => {
     const confirm: DialogButton = {

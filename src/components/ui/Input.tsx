@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     padding: spacing.md,
     fontSize: fontSize.base,
-    outlineWidth: 0,
+    outlineColor: 'transparent',
   },
   error: { marginTop: spacing.xs, fontSize: fontSize.sm },
 });
