@@ -67,7 +67,8 @@ const styles = StyleSheet.create({
     minHeight: 44,
     padding: spacing.md,
     fontSize: fontSize.base,
-    outlineColor: 'transparent',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
   },
   error: { marginTop: spacing.xs, fontSize: fontSize.sm },
 });
