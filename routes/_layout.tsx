@@ -19,9 +19,6 @@ import { ensureWelcomeLine } from '@/lib/welcome';
 
 export { CrashView as ErrorBoundary } from '@/components/frame/CrashView';
 
-/** A page opened by its address has the launch screen beneath it, so that back leads into the app. */
-export const unstable_settings = { anchor: 'index' };
-
 void SplashScreen.preventAutoHideAsync();
 
 export default function RootLayout() {

@@ -1,5 +1,5 @@
 import { Placeholder } from '@/components/frame/Placeholder';
 
 export default function BooksScreen() {
-  return <Placeholder title="tabs.books" />;
+  return <Placeholder title="tabs.books" isTab />;
 }

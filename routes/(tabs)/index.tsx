@@ -1,5 +1,5 @@
 import { Placeholder } from '@/components/frame/Placeholder';
 
 export default function HomeScreen() {
-  return <Placeholder title="tabs.home" />;
+  return <Placeholder title="tabs.home" isTab />;
 }

@@ -1,5 +1,5 @@
 import { Placeholder } from '@/components/frame/Placeholder';
 
 export default function ReadingListScreen() {
-  return <Placeholder title="tabs.reading" />;
+  return <Placeholder title="tabs.reading" isTab />;
 }

@@ -1,5 +1,5 @@
 import { Placeholder } from '@/components/frame/Placeholder';
 
 export default function TutorScreen() {
-  return <Placeholder title="tabs.assistant" />;
+  return <Placeholder title="tabs.assistant" isTab />;
 }

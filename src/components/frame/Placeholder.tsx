@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { EmptyView } from '@/components/ui/EmptyView';
@@ -6,15 +5,23 @@ import { HeaderBar } from '@/components/ui/HeaderBar';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
 
+import { useGoBack } from './useGoBack';
+
+interface PlaceholderProps {
+  title: TextKey;
+  /** A tab has nothing to go back to. */
+  isTab?: boolean;
+}
+
 /** Stands where a screen is still to come: it names that screen and leads back. */
-export function Placeholder({ title }: { title: TextKey }) {
+export function Placeholder({ title, isTab = false }: PlaceholderProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const router = useRouter();
+  const goBack = useGoBack();
 
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
-      <HeaderBar title={t(title)} onBack={router.canGoBack() ? router.back : undefined} />
+      <HeaderBar title={t(title)} onBack={isTab ? undefined : goBack} />
       <EmptyView message={t('common.coming_soon')} />
     </View>
   );

@@ -17,7 +17,7 @@ interface Session {
 /** Stands from a sign-out until the server has heard of it: its cookie may still be good. */
 const signedOutKey = 'lumitrove.signed_out';
 
-const session = createStore<Session>({ status: null, authConfig: null, isLoading: true });
+export const session = createStore<Session>({ status: null, authConfig: null, isLoading: true });
 const clearers = new Set<() => void>();
 
 let signings = 0;

@@ -1,0 +1,151 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test } from './fixture';
+import { personAt, phone } from './person';
+
+for (const [language, locale] of [
+  ['en', 'en-US'],
+  ['zh', 'zh-CN'],
+] as const) {
+  test.describe(() => {
+    test.use({ locale });
+
+    test(`a first start leads to the tabs, in ${language}`, async ({ page, sandbox }) => {
+      const person = personAt(page, language);
+      await person.enter();
+      expect(sandbox.world.consentEvents).toMatchObject([
+        { consent_type: 'terms_privacy', policy_version: '2' },
+      ]);
+
+      await page.reload();
+      await expect(person.tab('home')).toBeVisible();
+    });
+  });
+}
+
+test('the language that was chosen stays', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.tab('profile').click();
+  await page.getByRole('button', { name: person.read(texts.dom_tabs.language) }).click();
+
+  const reader = personAt(page, 'zh');
+  await expect(reader.tab('profile')).toBeVisible();
+  await page.reload();
+  await expect(reader.tab('home')).toBeVisible();
+});
+
+test('who declines the notices leaves, and is asked again', async ({ page }) => {
+  const person = personAt(page);
+  await page.goto('/');
+  await person.button(texts.dom_comp.consent_decline_btn).click();
+  await expect(page).toHaveURL('about:blank');
+
+  await page.goto('/');
+  await expect(person.button(texts.dom_comp.consent_accept_btn)).toBeVisible();
+});
+
+test('a document that the notices name opens over them', async ({ page }) => {
+  const person = personAt(page);
+  await page.goto('/');
+  await page.getByRole('link', { name: person.read(texts.dom_comp.consent_privacy_link) }).click();
+  await expect(person.button(texts.dom_comp.consent_accept_btn)).toBeHidden();
+  await person.button(texts.common.back).click();
+  await person.acceptNotices();
+});
+
+test('a wrong code, and boxes that are not ticked, are told', async ({ page, expectedErrors }) => {
+  expectedErrors.push(/401/);
+  const person = personAt(page);
+  await page.goto('/');
+  await person.acceptNotices();
+
+  await page.getByPlaceholder(person.read(texts.auth.phone_placeholder)).fill(phone);
+  await page.getByPlaceholder(person.read(texts.auth.code_placeholder)).fill('000000');
+  await person.button(texts.common.login).click();
+  await expect(page.getByRole('dialog')).toContainText(person.read(texts.dom_tabs.login_agreement_required));
+  await person.button(texts.common.ok).click();
+
+  await person.signIn('000000');
+  await expect(page.getByRole('dialog')).toContainText('code');
+  await person.button(texts.common.ok).click();
+  await expect(page.getByPlaceholder(person.read(texts.auth.phone_placeholder))).toHaveValue(phone);
+});
+
+test('a server that is away keeps no one waiting, and the sign-in works once it is back', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Failed to load resource/);
+  const person = personAt(page);
+  sandbox.fault({ path: '/api/*', drop: true });
+  await page.goto('/');
+  await person.acceptNotices();
+  await page.getByPlaceholder(person.read(texts.auth.phone_placeholder)).fill(phone);
+  await person.button(texts.auth.send_code).click();
+  await expect(page.getByRole('dialog')).toContainText(person.read(texts.dom_core.auth.server_unreachable));
+  await person.button(texts.common.ok).click();
+
+  sandbox.clearFaults();
+  await person.signIn();
+  await expect(person.tab('home')).toBeVisible();
+});
+
+test('signing out holds at the next start, also when the server did not hear of it', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Failed to load resource/);
+  const person = personAt(page);
+  await person.enter();
+  sandbox.fault({ path: '/api/auth/logout', drop: true });
+  await person.signOut();
+
+  await page.reload();
+  await expect(person.button(texts.common.login)).toBeVisible();
+  sandbox.clearFaults();
+  await page.reload();
+  await expect(person.button(texts.common.login)).toBeVisible();
+  await expect.poll(() => sandbox.world.sessions.size).toBe(0);
+
+  await person.signIn();
+  await expect(person.tab('home')).toBeVisible();
+});
+
+test('no address leads past the notices or the sign-in', async ({ page }) => {
+  const person = personAt(page);
+  for (const address of [
+    '/knowledge',
+    '/settings/about',
+    '/account-security',
+    '/login',
+    '/report',
+    '/nowhere',
+  ]) {
+    await page.goto(address);
+    await expect(person.button(texts.dom_comp.consent_accept_btn), address).toBeVisible();
+  }
+  await page.goto('/legal?type=terms');
+  await expect(page.getByText(person.read(texts.common.coming_soon))).toBeVisible();
+  await person.button(texts.common.back).click();
+  await person.acceptNotices();
+
+  for (const address of ['/knowledge', '/settings/about', '/account-security', '/profile']) {
+    await page.goto(address);
+    await expect(person.button(texts.common.login), address).toBeVisible();
+  }
+  for (const address of ['/report', '/minor-notice', '/legal']) {
+    await page.goto(address);
+    await expect(page.getByText(person.read(texts.common.coming_soon)), address).toBeVisible();
+  }
+});
+
+test('an address opens its page for who is signed in, and back leads into the app', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  await page.goto('/knowledge/public/abc');
+  await expect(page.getByText(person.read(texts.common.coming_soon))).toBeVisible();
+  await person.button(texts.common.back).click();
+  await expect(person.tab('home')).toBeVisible();
+});

@@ -1,0 +1,48 @@
+import { SMS_CODE } from '../server/auth';
+import { texts } from '../src/i18n/texts';
+import type { TextPair } from '../src/i18n/texts/types';
+import { expect, type Page } from './fixture';
+
+type Language = 'en' | 'zh';
+
+export const phone = '13800000001';
+
+/** Someone who uses the app in their language, and finds things by what they read. */
+export function personAt(page: Page, language: Language = 'en') {
+  const read = (text: TextPair) => text[language === 'en' ? 0 : 1];
+  const button = (text: TextPair) => page.getByRole('button', { name: read(text), exact: true });
+  const tab = (name: keyof typeof texts.tabs) => page.getByRole('tab', { name: read(texts.tabs[name]) });
+
+  async function acceptNotices() {
+    await button(texts.dom_comp.consent_accept_btn).click();
+    await expect(button(texts.common.login)).toBeVisible();
+  }
+
+  async function signIn(code = SMS_CODE) {
+    await page.getByPlaceholder(read(texts.auth.phone_placeholder)).fill(phone);
+    await button(texts.auth.send_code).click();
+    await expect(button(texts.auth.send_code)).toBeHidden();
+    await page.getByPlaceholder(read(texts.auth.code_placeholder)).fill(code);
+    for (const box of await page.getByRole('checkbox').all()) await box.setChecked(true);
+    await button(texts.common.login).click();
+  }
+
+  async function enter() {
+    await page.goto('/');
+    await acceptNotices();
+    await signIn();
+    await expect(tab('home')).toBeVisible();
+  }
+
+  async function signOut() {
+    await tab('profile').click();
+    await button(texts.common.logout).click();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: read(texts.common.logout) })
+      .click();
+    await expect(button(texts.common.login)).toBeVisible();
+  }
+
+  return { read, button, tab, acceptNotices, signIn, signOut, enter };
+}

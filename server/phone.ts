@@ -1,0 +1,20 @@
+import type { Sandbox } from './sandbox';
+
+/** A phone's way to the sandbox inside one process: it keeps the server's cookies, as phones do. */
+export function phoneFetch(sandbox: Sandbox): typeof fetch {
+  const cookies = new Map<string, string>();
+
+  return async (input, init = {}) => {
+    const request = new Request(input, init);
+    if (init.credentials !== 'omit') {
+      request.headers.set('cookie', [...cookies].map(([name, value]) => `${name}=${value}`).join('; '));
+    }
+    const response = await sandbox.fetch(request);
+    for (const cookie of response.headers.getSetCookie()) {
+      const [, name = '', value = ''] = /^([^=]+)=([^;]*)/.exec(cookie) ?? [];
+      if (value) cookies.set(name, value);
+      else cookies.delete(name);
+    }
+    return response;
+  };
+}

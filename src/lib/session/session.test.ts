@@ -1,0 +1,122 @@
+import { APPLE_IDENTITY_TOKEN, SMS_CODE } from '../../../server/auth';
+import { phoneFetch } from '../../../server/phone';
+import { createSandbox, type Sandbox } from '../../../server/sandbox';
+
+const mockPreferences = new Map<string, string>();
+const mockSecrets = new Map<string, string>();
+
+jest.mock('@react-native-async-storage/async-storage', () => ({
+  getItem: async (key: string) => mockPreferences.get(key) ?? null,
+  setItem: async (key: string, value: string) => void mockPreferences.set(key, value),
+  removeItem: async (key: string) => void mockPreferences.delete(key),
+}));
+jest.mock('expo-secure-store', () => ({
+  getItemAsync: async (key: string) => mockSecrets.get(key) ?? null,
+  setItemAsync: async (key: string, value: string) => void mockSecrets.set(key, value),
+  deleteItemAsync: async (key: string) => void mockSecrets.delete(key),
+}));
+
+const phone = '13800000001';
+let sandbox: Sandbox;
+let app: typeof import('./session');
+
+/** A start of the app on the same phone: what it held in memory is gone. */
+async function startApp() {
+  jest.resetModules();
+  app = require('./session');
+  await app.refresh();
+  return app.session.get();
+}
+
+async function signIn() {
+  await fetch('https://api.kestavia.com/api/auth/sms/send-code', {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ phone }),
+  });
+  return app.smsLogin(phone, SMS_CODE);
+}
+
+beforeEach(async () => {
+  mockPreferences.clear();
+  mockSecrets.clear();
+  sandbox = createSandbox();
+  global.fetch = phoneFetch(sandbox);
+  await startApp();
+});
+
+test('someone who signs in stays signed in, and out once they sign out', async () => {
+  expect(await signIn()).toEqual({ ok: true });
+  expect(app.session.get().status).toMatchObject({ authenticated: true, user_id: '1001', role: 'student' });
+  expect(sandbox.world.sessions.has(mockSecrets.get('lumitrove.jwt') ?? '')).toBe(true);
+  expect((await startApp()).status?.authenticated).toBe(true);
+
+  await app.logout();
+  expect(app.session.get().status).toBeNull();
+  expect(mockSecrets.size).toBe(0);
+  expect((await startApp()).status?.authenticated).toBeFalsy();
+});
+
+test('a sign-out that the server did not hear of holds at the next start, and is told then', async () => {
+  await signIn();
+  sandbox.fault({ path: '/api/auth/logout', drop: true, times: 1 });
+  await app.logout();
+  expect(sandbox.world.sessions.size).toBe(1);
+
+  expect((await startApp()).status).toBeNull();
+  expect(await signIn()).toEqual({ ok: true });
+  expect(sandbox.world.sessions.size).toBe(1);
+  expect((await startApp()).status?.authenticated).toBe(true);
+});
+
+test.each([
+  ['by SMS', () => signIn()],
+  ['with Apple', () => app.appleLogin(APPLE_IDENTITY_TOKEN)],
+])('a sign-in %s counts only once the server confirms it, which is asked twice', async (_, enter) => {
+  sandbox.fault({ path: '/api/auth/status', status: 503, times: 1 });
+  expect(await enter()).toEqual({ ok: true });
+  await app.logout();
+
+  sandbox.fault({ path: '/api/auth/status', status: 503, times: 2 });
+  expect(await enter()).toEqual({ ok: false, error: 'Unable to reach the server' });
+  expect(app.session.get().status).toBeNull();
+});
+
+test('a refresh without an answer changes nothing, nor does one that ends after a sign-out', async () => {
+  await signIn();
+  sandbox.fault({ path: '/api/auth/status', drop: true, times: 1 });
+  await app.refresh();
+  expect(app.session.get().status?.authenticated).toBe(true);
+
+  sandbox.fault({ path: '/api/auth/status', delayMs: 50, times: 1 });
+  const late = app.refresh();
+  await app.logout();
+  await late;
+  expect(app.session.get().status).toBeNull();
+});
+
+test('whoever holds something of a person forgets it when the person changes', async () => {
+  const forget = jest.fn();
+  app.onUserChange(forget);
+  await signIn();
+  await app.refresh();
+  expect(forget).not.toHaveBeenCalled();
+
+  const [student] = sandbox.world.people;
+  if (student) student.user_id = 7;
+  await app.refresh();
+  expect(forget).toHaveBeenCalledTimes(1);
+  await app.logout();
+  expect(forget).toHaveBeenCalledTimes(2);
+});
+
+test('a token that an earlier version kept among the preferences moves to the secure store', async () => {
+  await signIn();
+  mockPreferences.set('lumitrove.jwt', mockSecrets.get('lumitrove.jwt') ?? '');
+  mockSecrets.clear();
+  global.fetch = phoneFetch(sandbox);
+
+  expect((await startApp()).status?.authenticated).toBe(true);
+  expect([...mockSecrets.keys()]).toEqual(['lumitrove.jwt']);
+  expect(mockPreferences.has('lumitrove.jwt')).toBe(false);
+});
