@@ -4,6 +4,8 @@ const { defineConfig } = require('eslint/config');
 /** Imports lead down the floors and never up: routes, components, pages, lib, i18n, platform. */
 const floor = (folder, above, more = []) => ({
   files: [`src/${folder}/**`],
+  // Tests talk to the sandbox server.
+  ignores: ['**/*.test.*'],
   rules: {
     'no-restricted-imports': [
       'error',

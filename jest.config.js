@@ -5,6 +5,7 @@ module.exports = {
   projects: [
     {
       preset: 'jest-expo/android',
+      setupFiles: ['<rootDir>/jest.setup.ts'],
       testMatch: ['<rootDir>/{src,modules}/**/*.test.{ts,tsx}'],
       transformIgnorePatterns: [`/node_modules/(?!(${compiled.join('|')}))`],
       moduleNameMapper: {

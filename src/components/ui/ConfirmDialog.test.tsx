@@ -2,11 +2,6 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 
 import { ConfirmDialog, type ConfirmDialogProps } from './ConfirmDialog';
 
-jest.mock(
-  'react-native-safe-area-context',
-  () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
-);
-
 const cancel = jest.fn();
 const wipe = jest.fn();
 

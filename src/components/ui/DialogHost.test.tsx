@@ -5,11 +5,6 @@ import { dialog } from '@/lib/dialog';
 
 import { DialogHost } from './DialogHost';
 
-jest.mock(
-  'react-native-safe-area-context',
-  () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
-);
-
 beforeEach(async () => {
   await switchLanguage('en');
   render(<DialogHost />);

@@ -1,14 +1,12 @@
-import { useSyncExternalStore } from 'react';
-
 import { useTranslation } from '@/i18n';
-import { closeDialog, confirmDialog, openDialogs, watchDialogs } from '@/lib/dialog';
+import { closeDialog, confirmDialog, openDialogs } from '@/lib/dialog';
 
 import { ConfirmDialog, type DialogButton } from './ConfirmDialog';
 
 /** Draws what `dialog` asks and tells. Mounted once, at the root. */
 export function DialogHost() {
   const { t } = useTranslation();
-  const dialogs = useSyncExternalStore(watchDialogs, openDialogs);
+  const dialogs = openDialogs.use();
 
   return dialogs.map((asked) => {
     const confirm: DialogButton = {

@@ -3,11 +3,6 @@ import { DeviceEventEmitter, Keyboard, Text } from 'react-native';
 
 import { Modal } from './Modal';
 
-jest.mock(
-  'react-native-safe-area-context',
-  () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
-);
-
 test('a sheet above the keyboard moves with it, takes the back button, and hides it on closing', () => {
   const dismiss = jest.spyOn(Keyboard, 'dismiss');
   const onClose = jest.fn();

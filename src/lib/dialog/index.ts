@@ -1,5 +1,6 @@
 import { t } from '@/i18n';
 import { errorText } from '@/lib/http';
+import { createStore } from '@/lib/store';
 
 export interface AlertOptions {
   /** "Error" where none is given. */
@@ -43,16 +44,9 @@ export const dialog = {
   confirm: (options: ConfirmOptions): Promise<boolean> => open({ isAlert: false, ...options }),
 };
 
-let dialogs: readonly OpenDialog[] = [];
+/** The lowest first. */
+export const openDialogs = createStore<readonly OpenDialog[]>([]);
 let lastId = 0;
-const watchers = new Set<() => void>();
-
-export const openDialogs = () => dialogs;
-
-export function watchDialogs(onChange: () => void) {
-  watchers.add(onChange);
-  return () => void watchers.delete(onChange);
-}
 
 export async function confirmDialog(asked: OpenDialog) {
   if (!isCurrent(asked)) return;
@@ -64,7 +58,7 @@ export async function confirmDialog(asked: OpenDialog) {
     asked.settle(true);
   } catch (error) {
     const failure = asked.explain?.(error) ?? errorText(t, error);
-    if (dialogs.some(({ id }) => id === asked.id)) return change(asked, { busy: false, failure });
+    if (openDialogs.get().some(({ id }) => id === asked.id)) return change(asked, { busy: false, failure });
     asked.settle(false);
     await dialog.alert(failure);
   }
@@ -78,18 +72,15 @@ export function closeDialog(asked: OpenDialog, confirmed = false) {
 }
 
 /** The second of two quick taps still speaks of the dialog as it was before the first. */
-const isCurrent = (asked: OpenDialog) => dialogs.includes(asked);
+const isCurrent = (asked: OpenDialog) => openDialogs.get().includes(asked);
 
 function open(asked: Pick<OpenDialog, 'isAlert'> & Partial<ConfirmOptions>): Promise<boolean> {
-  return new Promise((settle) => show([...dialogs, { ...asked, id: ++lastId, busy: false, settle }]));
+  return new Promise((settle) =>
+    openDialogs.set([...openDialogs.get(), { ...asked, id: ++lastId, busy: false, settle }]),
+  );
 }
 
 const change = (asked: OpenDialog, changes: Partial<OpenDialog>) =>
-  show(dialogs.map((one) => (one.id === asked.id ? { ...one, ...changes } : one)));
+  openDialogs.set(openDialogs.get().map((one) => (one.id === asked.id ? { ...one, ...changes } : one)));
 
-const remove = (asked: OpenDialog) => show(dialogs.filter(({ id }) => id !== asked.id));
-
-function show(next: readonly OpenDialog[]) {
-  dialogs = next;
-  watchers.forEach((onChange) => onChange());
-}
+const remove = (asked: OpenDialog) => openDialogs.set(openDialogs.get().filter(({ id }) => id !== asked.id));

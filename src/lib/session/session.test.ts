@@ -23,7 +23,7 @@ let app: typeof import('./session');
 /** A start of the app on the same phone: what it held in memory is gone. */
 async function startApp() {
   jest.resetModules();
-  app = require('./session');
+  app = jest.requireActual('./session');
   await app.refresh();
   return app.session.get();
 }

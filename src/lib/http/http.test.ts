@@ -1,0 +1,117 @@
+import { switchLanguage, t } from '@/i18n';
+
+import {
+  apiFetch,
+  apiUrl,
+  ensureTokenLoaded,
+  errorText,
+  getCachedToken,
+  mediaUrl,
+  requestJson,
+  segment,
+  setApiToken,
+  wsUrl,
+} from '.';
+
+const mockSecret: { read: () => Promise<string | null> } = { read: async () => null };
+
+jest.mock('@/platform/secrets', () => ({
+  readSecret: () => mockSecret.read(),
+  writeSecret: async () => undefined,
+  removeSecret: async () => undefined,
+}));
+
+const server = jest.fn<Promise<Response>, [string, RequestInit]>();
+const sentHeaders = () => new Headers(server.mock.lastCall?.[1].headers);
+const answer = (status: number, body: unknown) =>
+  server.mockImplementation(
+    async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }),
+  );
+
+beforeEach(() => {
+  global.fetch = server as typeof fetch;
+  answer(200, {});
+});
+
+test('a token that is read late never takes the place of a newer one', async () => {
+  let endReading = (_token: string) => {};
+  mockSecret.read = () => new Promise((resolve) => (endReading = resolve));
+  const loaded = ensureTokenLoaded();
+  await setApiToken('new');
+  endReading('old');
+  expect(await loaded).toBe('new');
+  expect(getCachedToken()).toBe('new');
+});
+
+test('the token goes to the API server alone, in a header or in the address', async () => {
+  await setApiToken('a+b/c=');
+  await apiFetch(apiUrl('api/me'));
+  expect(sentHeaders().get('authorization')).toBe('Bearer a+b/c=');
+  await apiFetch(apiUrl('/api/me'), { headers: { authorization: 'Bearer other' } });
+  expect(sentHeaders().get('authorization')).toBe('Bearer other');
+
+  expect(wsUrl('/ws?x=1')).toBe('wss://api.kestavia.com/ws?x=1&token=a%2Bb%2Fc%3D');
+  expect(mediaUrl(apiUrl('/files/1'))).toBe('https://api.kestavia.com/files/1?token=a%2Bb%2Fc%3D');
+
+  for (const elsewhere of [
+    'https://example.com/x',
+    'https://api.kestavia.com.example.com/',
+    'http://api.kestavia.com/',
+  ]) {
+    await apiFetch(elsewhere);
+    expect(sentHeaders().has('authorization')).toBe(false);
+    expect(mediaUrl(elsewhere)).toBe(elsewhere);
+  }
+});
+
+test('every request says which app asks, in the language of the moment', async () => {
+  await switchLanguage('zh');
+  await requestJson('/api/me', { query: { q: 'a&b', none: undefined, page: 2 } });
+  expect(server.mock.lastCall?.[0]).toBe('https://api.kestavia.com/api/me?q=a%26b&page=2');
+  expect(sentHeaders().get('accept-language')).toBe('zh');
+  expect(sentHeaders().get('x-app-client')).toBe('mobile');
+  await switchLanguage('en');
+  await requestJson('/api/me');
+  expect(sentHeaders().get('accept-language')).toBe('en');
+});
+
+test.each([
+  ['a text', 400, { detail: 'No such class' }, 'No such class'],
+  ['a list', 422, { detail: ['Name is missing', { msg: 'Age is wrong' }] }, 'Name is missing; Age is wrong'],
+  [
+    'a record',
+    429,
+    { detail: { code: 'too_frequent', message: 'Wait a little', retry_after: 30 } },
+    'Wait a little',
+  ],
+  ['a message alone', 400, { message: 'Closed' }, 'Closed'],
+  ['blanks', 400, { detail: '  ', message: 'Hidden' }, 'That did not work. Please try again.'],
+  ['a record without words', 400, { detail: { code: 'x' } }, 'That did not work. Please try again.'],
+  ['no JSON', 502, '<html>Bad gateway</html>', 'That did not work. Please try again.'],
+  ['an ended session', 401, { detail: 'Not authenticated' }, 'Session expired — please sign in again'],
+])('a refusal with %s has a readable text', async (_, status, body, expected) => {
+  answer(status, body);
+  const error = await requestJson('/api/x').catch((reason) => reason);
+  expect(errorText(t, error)).toBe(expected);
+  expect(error).toMatchObject({ status });
+});
+
+test('a refusal keeps its code and how long to wait, and a caller may take a 401 for itself', async () => {
+  answer(401, { detail: { code: 'wrong_pin', message: 'Wrong PIN', retry_after: '30' } });
+  const error = await requestJson('/api/x', { allowUnauthorized: true }).catch((reason) => reason);
+  expect(error).toMatchObject({ status: 401, code: 'wrong_pin', retryAfter: 30, reason: 'Wrong PIN' });
+});
+
+test('no answer says that the server is out of reach; an empty one is a success', async () => {
+  server.mockRejectedValue(new TypeError('Network request failed'));
+  const error = await requestJson('/api/x').catch((reason) => reason);
+  expect(errorText(t, error)).toBe('Unable to reach the server');
+
+  answer(200, '');
+  expect(await requestJson('/api/x', { method: 'DELETE' })).toBeNull();
+});
+
+test('an id is one piece of a path and never leads elsewhere', () => {
+  expect(segment('a/../b?c')).toBe('a%2F..%2Fb%3Fc');
+  for (const id of ['', '.', '..']) expect(() => segment(id)).toThrow();
+});
