@@ -47,7 +47,7 @@ export function usePagedQuery<Item>({ queryKey, pageSize, loadPage, enabled = tr
   });
 
   function loadMore() {
-    if (query.hasNextPage && !query.isFetching) void query.fetchNextPage();
+    if (query.hasNextPage) void query.fetchNextPage({ cancelRefetch: false });
   }
   return { ...query, items: query.data?.pages.flatMap((page) => page.items), loadMore };
 }
