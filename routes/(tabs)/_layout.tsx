@@ -40,6 +40,7 @@ export default function TabsLayout() {
         tabBarActiveTintColor: colors.primary,
         tabBarInactiveTintColor: colors.textSecondary,
         tabBarLabelStyle: styles.label,
+        tabBarItemStyle: styles.item,
         tabBarStyle: {
           height: 60 + insets.bottom,
           paddingTop: 6,
@@ -72,4 +73,7 @@ export default function TabsLayout() {
   );
 }
 
-const styles = StyleSheet.create({ label: { marginTop: 2, fontSize: 12, fontWeight: fontWeight.semibold } });
+const styles = StyleSheet.create({
+  item: { padding: 0 },
+  label: { marginTop: 2, fontSize: 12, fontWeight: fontWeight.semibold },
+});

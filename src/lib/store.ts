@@ -4,7 +4,7 @@ import { useSyncExternalStore } from 'react';
 export interface Store<Value> {
   get(): Value;
   set(next: Value): void;
-  use(): Value;
+  useValue(): Value;
 }
 
 export function createStore<Value>(initial: Value): Store<Value> {
@@ -23,6 +23,6 @@ export function createStore<Value>(initial: Value): Store<Value> {
       value = next;
       listeners.forEach((listener) => listener());
     },
-    use: () => useSyncExternalStore(subscribe, get),
+    useValue: () => useSyncExternalStore(subscribe, get),
   };
 }

@@ -6,7 +6,7 @@ import { ConfirmDialog, type DialogButton } from './ConfirmDialog';
 /** Draws what `dialog` asks and tells. Mounted once, at the root. */
 export function DialogHost() {
   const { t } = useTranslation();
-  const dialogs = openDialogs.use();
+  const dialogs = openDialogs.useValue();
 
   return dialogs.map((asked) => {
     const confirm: DialogButton = {

@@ -35,5 +35,5 @@ async function accept(): Promise<void> {
 }
 
 export function useLegalConsent() {
-  return { needsConsent: needsConsent.use(), accept, decline: exitApp };
+  return { needsConsent: needsConsent.useValue(), accept, decline: exitApp };
 }

@@ -44,5 +44,5 @@ export function usePurposeToExplain(): PermissionPurposeKind | undefined {
       answerPurpose(false);
     };
   }, []);
-  return openRequest.use()?.kind;
+  return openRequest.useValue()?.kind;
 }

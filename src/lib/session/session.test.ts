@@ -95,6 +95,21 @@ test('a refresh without an answer changes nothing, nor does one that ends after 
   expect(app.session.get().status).toBeNull();
 });
 
+test('a server that stays silent holds no one up, at the start or at a sign-out', async () => {
+  await signIn();
+  const patience: number[] = [];
+  jest.spyOn(AbortSignal, 'timeout').mockImplementation((milliseconds) => {
+    patience.push(milliseconds);
+    return AbortSignal.abort();
+  });
+  sandbox.fault({ path: '/api/*', delayMs: 60_000 });
+
+  expect(await startApp()).toMatchObject({ isLoading: false, status: null });
+  await app.logout();
+  expect(patience).toEqual([15_000, 15_000, 5_000]);
+  jest.restoreAllMocks();
+});
+
 test('whoever holds something of a person forgets it when the person changes', async () => {
   const forget = jest.fn();
   app.onUserChange(forget);

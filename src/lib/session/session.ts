@@ -91,7 +91,7 @@ export const bindPhone = (phone: string, code: string, temporaryToken: string) =
   enter(() => client.bindPhone(phone, code, temporaryToken));
 
 export function useAuth() {
-  const { status, authConfig, isLoading } = session.use();
+  const { status, authConfig, isLoading } = session.useValue();
   return {
     status,
     authConfig,
