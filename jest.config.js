@@ -1,5 +1,5 @@
 /** What the tests compile among the installed packages: React Native's own kind, and those published as modules only. */
-const compiled = ['react-native', '@react-native', 'expo', '@expo', 'marked'];
+const compiled = ['react-native', '@react-native', 'expo', '@expo', 'standard-navigation', 'marked'];
 
 module.exports = {
   projects: [
