@@ -33,11 +33,11 @@ export function runTogether(...programs) {
 
 /** Opens an address in the person's browser, if there is one, as soon as something answers there. */
 export async function openBrowser(url) {
-  const { CI, DISPLAY, WAYLAND_DISPLAY } = process.env;
-  if (CI || (process.platform === 'linux' && !DISPLAY && !WAYLAND_DISPLAY)) return;
+  const hasScreen = process.platform !== 'linux' || process.env.DISPLAY || process.env.WAYLAND_DISPLAY;
+  if (process.env.CI || !hasScreen) return;
   while (!(await fetch(url).catch(() => undefined))) await new Promise((resolve) => setTimeout(resolve, 100));
-  const opener = { darwin: ['open'], win32: ['cmd', '/c', 'start'] }[process.platform] ?? ['xdg-open'];
-  const [command, ...options] = opener;
+  const openers = { darwin: ['open'], win32: ['cmd', '/c', 'start'] };
+  const [command, ...options] = openers[process.platform] ?? ['xdg-open'];
   spawn(command, [...options, url], { stdio: 'ignore', detached: true })
     .on('error', () => undefined)
     .unref();
