@@ -1,0 +1,4 @@
+import { getLocales } from 'expo-localization';
+
+/** The code of the language that the device speaks, such as "zh". */
+export const deviceLanguage = () => getLocales()[0]?.languageCode;
