@@ -8,22 +8,29 @@ const sources = [
   'routes',
   'src',
   'assets',
+  'index.ts',
   'app.config.ts',
   'babel.config.js',
   'metro.config.js',
+  'tsconfig.json',
+  'package.json',
   'package-lock.json',
 ];
-const builtFrom = 'dist/web.sources';
+const builtFrom = 'dist/web/built-from.txt';
 
-/** Builds the app as it is published, into dist. */
-export const exportApp = (platform) => run(`expo export -p ${platform} --output-dir dist/${platform}`);
+/** Builds an app as it is published, into a folder of the platform's name. */
+export function exportApp(platform, project = '.', output = 'dist') {
+  const folder = path.resolve(output, platform);
+  rmSync(folder, { recursive: true, force: true });
+  return run(`expo export -p ${platform} --output-dir "${folder}"`, { cwd: project });
+}
 
 /** Builds the web app, unless the one in dist was made from the very same files. */
 export async function buildWebApp() {
   const fingerprint = fingerprintOf(sources);
-  if (existsSync(builtFrom) && readFileSync(builtFrom, 'utf8') === fingerprint)
+  if (existsSync(builtFrom) && readFileSync(builtFrom, 'utf8') === fingerprint) {
     return { code: 0, output: '' };
-  rmSync(builtFrom, { force: true });
+  }
   const result = await exportApp('web');
   if (result.code === 0) writeFileSync(builtFrom, fingerprint);
   return result;
@@ -31,8 +38,7 @@ export async function buildWebApp() {
 
 function fingerprintOf(names) {
   const hash = createHash('sha256');
-  for (const file of names.filter(existsSync).flatMap(filesIn))
-    hash.update(`${file}\n`).update(readFileSync(file));
+  for (const file of names.flatMap(filesIn)) hash.update(`${file}\n`).update(readFileSync(file));
   return hash.digest('hex');
 }
 

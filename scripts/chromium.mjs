@@ -16,9 +16,11 @@ export function findChromium() {
   );
 }
 
-/** Finds a Chromium or installs one, as far as this machine lets us. */
+/** Finds a Chromium, or installs one as far as this machine lets us. */
 export async function getChromium() {
-  if (findChromium()) return;
+  const present = findChromium();
+  if (present) return present;
+
   const download = 'playwright install chromium';
   const systemPackages = 'apt-get update && apt-get install -y chromium fonts-noto-cjk';
   const mayInstall = process.platform === 'linux' && process.getuid() === 0;
@@ -26,9 +28,9 @@ export async function getChromium() {
     mayInstall ? `(${download} && playwright install-deps chromium) || (${systemPackages})` : download,
     { env: { DEBIAN_FRONTEND: 'noninteractive' } },
   );
-  if (!findChromium()) {
-    throw new Error(
-      'No Chromium was found and none could be installed: install it, or name yours in CHROME_PATH.',
-    );
-  }
+  const installed = findChromium();
+  if (installed) return installed;
+  throw new Error(
+    'No Chromium was found and none could be installed: install it, or name yours in CHROME_PATH.',
+  );
 }

@@ -3,6 +3,7 @@ import i18next, { type ResourceLanguage } from 'i18next';
 import { initReactI18next, useTranslation as useBinding } from 'react-i18next';
 
 import { deviceLanguage } from '@/platform/language';
+
 import { texts } from './texts';
 import { isPair, type TextGroup, type TextPair } from './texts/types';
 
