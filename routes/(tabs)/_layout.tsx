@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { fontWeight, shadows, useTheme } from '@/components/ui/theme';
+import { UpdateDialog } from '@/components/update/UpdateDialog';
 import { useTranslation, type TextKey } from '@/i18n';
 
 interface Tab {
@@ -34,42 +35,45 @@ export default function TabsLayout() {
   const insets = useSafeAreaInsets();
 
   return (
-    <Tabs
-      screenOptions={{
-        headerShown: false,
-        tabBarActiveTintColor: colors.primary,
-        tabBarInactiveTintColor: colors.textSecondary,
-        tabBarLabelStyle: styles.label,
-        tabBarItemStyle: styles.item,
-        tabBarStyle: {
-          height: 60 + insets.bottom,
-          paddingTop: 6,
-          paddingBottom: 6 + insets.bottom,
-          borderTopWidth: StyleSheet.hairlineWidth,
-          borderTopColor: colors.border,
-          backgroundColor: colors.surface,
-          ...shadows.nav,
-        },
-      }}
-    >
-      {tabs.map(({ name, title, icon, focusedIcon, hidden }) => (
-        <Tabs.Screen
-          key={name}
-          name={name}
-          options={{
-            title: t(title),
-            href: hidden ? null : undefined,
-            tabBarIcon: ({ focused }) => (
-              <Icon
-                name={focused ? focusedIcon : icon}
-                size={24}
-                color={focused ? colors.primary : colors.textMuted}
-              />
-            ),
-          }}
-        />
-      ))}
-    </Tabs>
+    <>
+      <Tabs
+        screenOptions={{
+          headerShown: false,
+          tabBarActiveTintColor: colors.primary,
+          tabBarInactiveTintColor: colors.textSecondary,
+          tabBarLabelStyle: styles.label,
+          tabBarItemStyle: styles.item,
+          tabBarStyle: {
+            height: 60 + insets.bottom,
+            paddingTop: 6,
+            paddingBottom: 6 + insets.bottom,
+            borderTopWidth: StyleSheet.hairlineWidth,
+            borderTopColor: colors.border,
+            backgroundColor: colors.surface,
+            ...shadows.nav,
+          },
+        }}
+      >
+        {tabs.map(({ name, title, icon, focusedIcon, hidden }) => (
+          <Tabs.Screen
+            key={name}
+            name={name}
+            options={{
+              title: t(title),
+              href: hidden ? null : undefined,
+              tabBarIcon: ({ focused }) => (
+                <Icon
+                  name={focused ? focusedIcon : icon}
+                  size={24}
+                  color={focused ? colors.primary : colors.textMuted}
+                />
+              ),
+            }}
+          />
+        ))}
+      </Tabs>
+      <UpdateDialog />
+    </>
   );
 }
 

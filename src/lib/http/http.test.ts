@@ -102,6 +102,14 @@ test('a refusal keeps its code and how long to wait, and a caller may take a 401
   expect(error).toMatchObject({ status: 401, code: 'wrong_pin', retryAfter: 30, reason: 'Wrong PIN' });
 });
 
+test('a body goes out as JSON by POST, unless the caller says otherwise', async () => {
+  await requestJson('/api/x', { body: { name: '王' } });
+  expect(server.mock.lastCall?.[1]).toMatchObject({ method: 'POST', body: '{"name":"王"}' });
+  expect(sentHeaders().get('content-type')).toBe('application/json');
+  await requestJson('/api/x', { method: 'PATCH', body: [] });
+  expect(server.mock.lastCall?.[1]).toMatchObject({ method: 'PATCH', body: '[]' });
+});
+
 test('no answer says that the server is out of reach; an empty one is a success', async () => {
   server.mockRejectedValue(new TypeError('Network request failed'));
   const error = await requestJson('/api/x').catch((reason) => reason);

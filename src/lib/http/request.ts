@@ -2,7 +2,7 @@ import { answered, apiFetch, apiUrl, type ApiOptions } from './api';
 import { readRefusal, RequestError } from './refusal';
 
 export interface JsonRequest extends Omit<ApiOptions, 'body'> {
-  /** Sent as JSON; a form goes out as it is. */
+  /** Sent as JSON; a form goes out as it is. The method is POST, unless another is named. */
   body?: unknown;
   /** Fields without a value are left out. */
   query?: Readonly<Record<string, string | number | boolean | undefined>>;
@@ -20,8 +20,7 @@ export async function requestJson(
   path: string,
   { query, body, ...options }: JsonRequest = {},
 ): Promise<unknown> {
-  const request =
-    body === undefined || body instanceof FormData ? { ...options, body } : asJson(options, body);
+  const request = body === undefined ? options : { method: 'POST', ...options, ...packed(options, body) };
   return expectJson(await apiFetch(apiUrl(path + queryText(query)), request));
 }
 
@@ -40,9 +39,9 @@ export async function expectOk(response: Response): Promise<Response> {
   throw new RequestError(words, refusal);
 }
 
-function asJson(options: ApiOptions, body: unknown): ApiOptions {
-  const headers = { 'Content-Type': 'application/json', ...options.headers };
-  return { ...options, headers, body: JSON.stringify(body) };
+function packed({ headers }: ApiOptions, body: unknown): ApiOptions {
+  if (body instanceof FormData) return { body };
+  return { headers: { 'Content-Type': 'application/json', ...headers }, body: JSON.stringify(body) };
 }
 
 function queryText(query: JsonRequest['query'] = {}): string {
