@@ -11,17 +11,18 @@ const { buildWebApp } = await import('./build.mjs');
 const { getChromium } = await import('./chromium.mjs');
 const { run } = await import('./run.mjs');
 
-/** Run side by side, but for the last: browsers are late on a busy machine. */
 const steps = {
   format: () => run('prettier --check .'),
   lint: () => run('eslint . --max-warnings 0'),
   types: () => run('expo customize tsconfig.json && tsc --noEmit'),
-  unit: runUnitTests,
   web: buildWebApp,
   android: checkAndroidBundle,
   project: checkAndroidProject,
+  unit: runUnitTests,
   flows: playBrowserFlows,
 };
+/** Tests give up when something takes long, so they have the machine to themselves. The rest runs side by side. */
+const alone = ['unit', 'flows'];
 const reports = mkdtempSync(path.join(tmpdir(), 'kestavia-test-'));
 
 async function runUnitTests() {
@@ -64,8 +65,8 @@ function tally(results) {
 
 const named = process.argv.slice(2);
 const chosen = Object.keys(steps).filter((name) => named.length === 0 || named.includes(name));
-const results = await Promise.all(chosen.filter((name) => name !== 'flows').map(perform));
-if (chosen.includes('flows')) results.push(await perform('flows'));
+const results = await Promise.all(chosen.filter((name) => !alone.includes(name)).map(perform));
+for (const name of chosen.filter((name) => alone.includes(name))) results.push(await perform(name));
 rmSync(reports, { recursive: true });
 
 const broken = results.filter((result) => result.failed > 0);
