@@ -42,11 +42,11 @@ export default function TabsLayout() {
           tabBarActiveTintColor: colors.primary,
           tabBarInactiveTintColor: colors.textSecondary,
           tabBarLabelStyle: styles.label,
-          tabBarItemStyle: styles.item,
           tabBarStyle: {
             height: 60 + insets.bottom,
-            paddingTop: 6,
-            paddingBottom: 6 + insets.bottom,
+            // Each tab brings five points of its own.
+            paddingTop: 1,
+            paddingBottom: 1 + insets.bottom,
             borderTopWidth: StyleSheet.hairlineWidth,
             borderTopColor: colors.border,
             backgroundColor: colors.surface,
@@ -78,6 +78,5 @@ export default function TabsLayout() {
 }
 
 const styles = StyleSheet.create({
-  item: { padding: 0 },
   label: { marginTop: 2, fontSize: 12, fontWeight: fontWeight.semibold },
 });

@@ -1,10 +1,5 @@
-import { Stack } from 'expo-router';
-
-import { useTheme } from '@/components/ui/theme';
+import { PlainStack } from '@/components/frame/PlainStack';
 
 export default function WorkspaceLayout() {
-  const { colors } = useTheme();
-  return (
-    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }} />
-  );
+  return <PlainStack />;
 }
