@@ -2,15 +2,13 @@ import { expect, test as base } from '@playwright/test';
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 
-import { startSandbox } from '../server/start';
-
-type Server = Awaited<ReturnType<typeof startSandbox>>;
+import { startSandbox, type RunningSandbox } from '../server/start';
 
 interface Fixtures {
   /** A server of the test's own that serves the built app: `page.goto('/')` opens it. */
-  server: Server;
+  server: RunningSandbox;
   /** That server's state, fresh for each test. */
-  sandbox: Server['sandbox'];
+  sandbox: RunningSandbox['sandbox'];
   /** Errors in the browser's console or on a page fail the test, but for those that match a pattern pushed here. */
   expectedErrors: RegExp[];
 }
@@ -20,8 +18,7 @@ const webRoot = path.resolve(__dirname, '../dist/web');
 export const test = base.extend<Fixtures>({
   // eslint-disable-next-line no-empty-pattern -- Playwright reads here what a fixture needs
   server: async ({}, provide) => {
-    if (!existsSync(webRoot))
-      throw new Error('The web app is not built yet: "npm test flows" builds it first.');
+    if (!existsSync(webRoot)) throw new Error('The app is not built yet: "npm test flows" does that first.');
     const server = await startSandbox({ port: 0, webRoot });
     await provide(server);
     await server.close();

@@ -13,5 +13,6 @@ if (build.code !== 0) {
 }
 
 const port = await freePort(8787);
+console.log(`Kestavia opens at http://localhost:${port}. Ctrl+C ends it.`);
 runTogether({ file: 'tsx/dist/cli.mjs', args: ['server/main.ts', '--port', port] });
 void openBrowser(`http://localhost:${port}`);
