@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Animated, Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Button } from '@/components/ui/Button';
+import { TextLink } from '@/components/ui/TextLink';
 import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
@@ -22,14 +22,12 @@ export function ConsentDialog({ onAccept, onDecline }: ConsentDialogProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
-  const router = useRouter();
   const rise = useRise();
 
   async function accept() {
     await onAccept().catch((error) => dialog.alert(errorText(t, error)));
   }
 
-  const link = { color: colors.primary, fontWeight: fontWeight.bold };
   return (
     <View style={{ flex: 1, backgroundColor: colors.primary }}>
       <View style={[styles.backdrop, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
@@ -68,13 +66,9 @@ export function ConsentDialog({ onAccept, onDecline }: ConsentDialogProps) {
             />
             <Text style={[styles.line, { color: colors.textSecondary }]}>
               {t('dom_comp.consent_read_prefix')}
-              <Text role="link" style={link} onPress={() => router.push('/(modal)/legal?type=terms')}>
-                {t('dom_comp.consent_terms_link')}
-              </Text>
+              <TextLink href="/(modal)/legal?type=terms">{t('dom_comp.consent_terms_link')}</TextLink>
               {t('dom_comp.consent_and_link')}
-              <Text role="link" style={link} onPress={() => router.push('/(modal)/legal?type=privacy')}>
-                {t('dom_comp.consent_privacy_link')}
-              </Text>
+              <TextLink href="/(modal)/legal?type=privacy">{t('dom_comp.consent_privacy_link')}</TextLink>
             </Text>
           </ScrollView>
 
