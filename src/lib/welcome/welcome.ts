@@ -24,11 +24,15 @@ export function ensureWelcomeLine(): Promise<void> {
 }
 
 async function refresh() {
-  const stored = line ? null : await AsyncStorage.getItem(storageKey).catch(() => null);
-  if (stored) line = toLine(record(JSON.parse(stored)));
+  line ??= await storedLine();
 
   const latest = toLine(record(await requestJson('/api/system/welcome-line')));
   if (latest.zh === line?.zh && latest.en === line.en) return;
   line = latest;
   await AsyncStorage.setItem(storageKey, JSON.stringify(latest));
 }
+
+const storedLine = (): Promise<WelcomeLine | null> =>
+  AsyncStorage.getItem(storageKey)
+    .then((stored) => (stored ? toLine(record(JSON.parse(stored))) : null))
+    .catch(() => null);
