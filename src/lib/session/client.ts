@@ -73,28 +73,25 @@ export const smsSendCode = (phone: string) =>
   attempt('dom_core.auth.send_code_failed', () => post('/api/auth/sms/send-code', { phone }));
 
 export const smsLogin = (phone: string, code: string) =>
-  attempt('dom_core.auth.sms_login_failed', async () =>
-    keepToken(await post('/api/auth/sms/login', { phone, code })),
-  );
+  signIn('dom_core.auth.sms_login_failed', '/api/auth/sms/login', { phone, code });
 
 export const register = (username: string, password: string) =>
-  attempt('common.registration_failed', async () =>
-    keepToken(await post('/api/auth/register', { username, password })),
-  );
+  signIn('common.registration_failed', '/api/auth/register', { username, password });
 
 /** `temporaryToken` stands for the person until the phone is bound. */
 export const bindPhone = (phone: string, code: string, temporaryToken: string) =>
-  attempt('dom_core.auth.bind_phone_failed', async () =>
-    keepToken(
-      await post('/api/auth/bind-phone', { phone, code }, { Authorization: `Bearer ${temporaryToken}` }),
-    ),
+  signIn(
+    'dom_core.auth.bind_phone_failed',
+    '/api/auth/bind-phone',
+    { phone, code },
+    { Authorization: `Bearer ${temporaryToken}` },
   );
 
 export const appleLogin = (identityToken: string) =>
   attempt('auth.appleFailed', async () => {
     const response = await post('/api/auth/apple', { identityToken });
     const body = record(await expectJson(response));
-    await setApiToken(extractTokenFromResponse(response) ?? (text(body.token) || null));
+    await keepToken(extractTokenFromResponse(response) ?? (text(body.token) || null));
   });
 
 /** Ends the session on the server. True when the server has answered, so that nothing of it is left there. */
@@ -111,6 +108,9 @@ export async function endServerSession(token: string | null): Promise<boolean> {
     return false;
   }
 }
+
+const signIn = (failed: TextKey, path: string, body: object, headers?: Record<string, string>) =>
+  attempt(failed, async () => keepToken(extractTokenFromResponse(await post(path, body, headers))));
 
 async function attempt(failed: TextKey, action: () => Promise<unknown>): Promise<AuthResult> {
   try {
@@ -131,7 +131,8 @@ async function post(path: string, body: object, headers?: Record<string, string>
   return expectOk(response);
 }
 
-const keepToken = (response: Response) => setApiToken(extractTokenFromResponse(response));
+/** On a phone whose secure store fails, the session lasts until the app ends. */
+const keepToken = (token: string | null) => setApiToken(token).catch(() => undefined);
 
 /** The session token out of the sign-in cookie. Browsers keep that cookie to themselves and send it by themselves. */
 export function extractTokenFromResponse(response: Response): string | null {

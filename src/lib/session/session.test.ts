@@ -4,6 +4,7 @@ import { createSandbox, type Sandbox } from '../../../server/sandbox';
 
 const mockPreferences = new Map<string, string>();
 const mockSecrets = new Map<string, string>();
+let mockStoreFails = false;
 
 jest.mock('@react-native-async-storage/async-storage', () => ({
   getItem: async (key: string) => mockPreferences.get(key) ?? null,
@@ -12,7 +13,10 @@ jest.mock('@react-native-async-storage/async-storage', () => ({
 }));
 jest.mock('expo-secure-store', () => ({
   getItemAsync: async (key: string) => mockSecrets.get(key) ?? null,
-  setItemAsync: async (key: string, value: string) => void mockSecrets.set(key, value),
+  setItemAsync: async (key: string, value: string) => {
+    if (mockStoreFails) throw new Error('The secure store is out of order');
+    mockSecrets.set(key, value);
+  },
   deleteItemAsync: async (key: string) => void mockSecrets.delete(key),
 }));
 
@@ -134,4 +138,11 @@ test('a token that an earlier version kept among the preferences moves to the se
   expect((await startApp()).status?.authenticated).toBe(true);
   expect([...mockSecrets.keys()]).toEqual(['lumitrove.jwt']);
   expect(mockPreferences.has('lumitrove.jwt')).toBe(false);
+});
+
+test('a phone whose secure store fails still lets people in', async () => {
+  mockStoreFails = true;
+  expect(await signIn()).toEqual({ ok: true });
+  expect(app.session.get().status?.authenticated).toBe(true);
+  mockStoreFails = false;
 });
