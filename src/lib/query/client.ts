@@ -12,9 +12,10 @@ export const queryClient = new QueryClient({
 });
 
 onUserChange(() => {
-  void queryClient.cancelQueries();
   queryClient.removeQueries({ type: 'inactive' });
-  void queryClient.resetQueries();
+  for (const query of queryClient.getQueryCache().getAll()) query.reset();
+  // By then the screens of the one who left are closed; only those that stay load anew.
+  setTimeout(() => void queryClient.refetchQueries({ type: 'active' }));
 });
 
 // Browsers tell by themselves whether the app is in front.
