@@ -8,8 +8,8 @@ import { MenuRow, MenuSection } from '@/components/ui/Menu';
 import { fontSize, spacing, useTheme } from '@/components/ui/theme';
 import { switchLanguage, useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
-import { displayName, useAuth } from '@/lib/session';
-import { initial } from '@/lib/text/cut';
+import { resolveDisplayName, useAuth } from '@/lib/session';
+import { initial } from '@/lib/text';
 import { appVersion } from '@/platform/app';
 
 export default function ProfileScreen() {
@@ -18,7 +18,7 @@ export default function ProfileScreen() {
   const insets = useSafeAreaInsets();
   const router = useRouter();
   const { status, logout } = useAuth();
-  const name = displayName(t, status);
+  const name = resolveDisplayName(t, status);
 
   async function confirmLogout() {
     const confirmed = await dialog.confirm({

@@ -17,7 +17,7 @@ export function ErrorView({ message, onRetry }: ErrorViewProps) {
       <Text role="alert" style={[styles.message, { color: colors.error }]}>
         {message}
       </Text>
-      {/* The same word in every language, so that support can name the button to anyone. */}
+      {/* The button reads the same in both languages. */}
       {onRetry && <Button label="Retry" onPress={onRetry} style={styles.button} labelStyle={styles.label} />}
     </View>
   );

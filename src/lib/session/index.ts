@@ -1,3 +1,3 @@
 export { fetchAuthStatus, smsSendCode, type AuthResult, type AuthStatus } from './client';
-export { displayName } from './displayName';
+export { resolveDisplayName } from './resolveDisplayName';
 export { onUserChange, refresh, useAuth } from './session';

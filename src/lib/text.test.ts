@@ -1,4 +1,4 @@
-import { cut, initial } from './cut';
+import { cut, initial } from './text';
 
 test.each([
   ['a short text stays', 'kite', 4, 'kite'],

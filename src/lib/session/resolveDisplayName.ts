@@ -3,7 +3,7 @@ import type { Translate } from '@/i18n';
 import type { AuthStatus } from './client';
 
 /** What to call a person who may not have chosen a name. */
-export function displayName(t: Translate, status: AuthStatus | null): string {
+export function resolveDisplayName(t: Translate, status: AuthStatus | null): string {
   const chosen = status?.display_name.trim();
   const username = status?.username.trim();
   if (chosen) return chosen;
