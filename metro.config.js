@@ -1,5 +1,8 @@
 const { getDefaultConfig } = require('expo/metro-config');
 const { readFileSync } = require('fs');
+const { buildPages } = require('./scripts/pages.mjs');
+
+buildPages();
 
 const config = getDefaultConfig(__dirname);
 

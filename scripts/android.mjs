@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { exportApp } from './build.mjs';
+import { buildPages } from './pages.mjs';
 import { run } from './run.mjs';
 
 const template = 'expo-template-bare-minimum@56.0.37';
@@ -36,6 +37,7 @@ export function androidBundle() {
 
 /** Has the Android project written, outside the tree, and looks at what a phone will make of it. */
 export async function checkAndroidProject() {
+  buildPages();
   const project = mkdtempSync(path.join(tmpdir(), 'kestavia-android-'));
   try {
     for (const name of ['package.json', 'app.config.ts', 'assets', 'modules']) {
@@ -65,6 +67,7 @@ function examine(app) {
     'Its package is com.kestavia.app': gradle.includes("applicationId 'com.kestavia.app'"),
     'It is named Kestavia': texts.includes('<string name="app_name">Kestavia</string>'),
     'It opens kestavia: links': manifest.includes('android:scheme="kestavia"'),
+    'It holds what pages load': existsSync(path.join(app, 'src/main/assets/vendor/katex.min.css')),
     'It has an icon of its own': existsSync(path.join(app, 'src/main/res/mipmap-anydpi-v26/ic_launcher.xml')),
     [`It asks for no needless permission (${permissions.join(', ')})`]: permissions.every((name) =>
       allowedPermissions.includes(name),

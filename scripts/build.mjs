@@ -15,6 +15,8 @@ const sources = [
   'tsconfig.json',
   'package.json',
   'package-lock.json',
+  'scripts/pages.mjs',
+  '.env',
 ];
 const builtFrom = 'dist/web/built-from.txt';
 
@@ -42,8 +44,10 @@ function fingerprintOf(names) {
   return hash.digest('hex');
 }
 
+const isMade = (file) => file.startsWith(path.join('assets/vendor'));
+
 function filesIn(name) {
   if (!statSync(name).isDirectory()) return [name];
   const files = readdirSync(name, { recursive: true }).map((file) => path.join(name, file));
-  return files.filter((file) => statSync(file).isFile()).sort();
+  return files.filter((file) => statSync(file).isFile() && !isMade(file)).sort();
 }

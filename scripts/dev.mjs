@@ -9,6 +9,10 @@ const appPort = await freePort(8081);
 runTogether(
   { file: 'tsx/dist/cli.mjs', args: ['watch', '--clear-screen=false', 'server/main.ts', '--port', apiPort] },
   {
+    file: 'tsx/dist/cli.mjs',
+    args: ['watch', '--clear-screen=false', '--include', 'src/pages/**/*.ts', 'scripts/pages.mjs'],
+  },
+  {
     file: 'expo/bin/cli',
     args: ['start', '--localhost', '--port', appPort],
     env: { API_BASE: `http://localhost:${apiPort}`, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },

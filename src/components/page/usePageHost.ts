@@ -1,0 +1,80 @@
+import { useRef, useState } from 'react';
+import { Linking } from 'react-native';
+
+import { docBaseUrl } from '@/platform/pages';
+
+/** What a page offers the app: functions that take data and answer nothing. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each function names its own arguments
+export type PageFunctions = Record<string, (...args: any[]) => void>;
+
+export interface PageHandle<Functions extends PageFunctions> {
+  /** Runs a function of the page; before the page is ready, as soon as it is. */
+  call<Name extends keyof Functions & string>(name: Name, ...args: Parameters<Functions[Name]>): void;
+}
+
+export interface PageProps<Functions extends PageFunctions, Message> {
+  /** The whole document, without scripts. Another document loads the page anew. */
+  html: string;
+  /** The folder in `src/pages` whose script runs in the page. */
+  script?: string;
+  /** Said aloud by screen readers. */
+  title: string;
+  page?: React.Ref<PageHandle<Functions>>;
+  onMessage?: (message: Message) => void;
+  /** The page has been loaded, perhaps again, and holds nothing but its document. */
+  onReady?: () => void;
+}
+
+interface Call {
+  name: string;
+  args: unknown[];
+}
+
+/** What the phone's and the browser's `PageView` share: `send` brings a call into the page. */
+export function usePageHost<Functions extends PageFunctions, Message>(
+  { html, script = 'document', onMessage, onReady }: PageProps<Functions, Message>,
+  send: (call: Call) => void,
+) {
+  const [secret] = useState(newSecret);
+  const isReady = useRef(false);
+  const waiting = useRef<Call[]>([]);
+
+  const call = (name: string, ...args: unknown[]) => {
+    if (isReady.current) send({ name, args });
+    else waiting.current.push({ name, args });
+  };
+
+  /** Takes what arrived from the page, or from anyone else who can reach the app. */
+  function receive(text: unknown) {
+    const message = open(text, secret);
+    if (message?.type === 'page_ready') {
+      isReady.current = true;
+      waiting.current.splice(0).forEach(send);
+      onReady?.();
+    } else if (message?.type === 'page_link') {
+      void Linking.openURL(String(message.url)).catch(() => {});
+    } else if (message) {
+      onMessage?.(message as Message);
+    }
+  }
+
+  /** The page is gone; what is called now waits for the next. */
+  function forget() {
+    isReady.current = false;
+  }
+
+  const head = `<base href="${docBaseUrl()}"><meta name="page-secret" content="${secret}"><script defer src="vendor/${script}.js"></script>`;
+  return { document: html.replace(/<head>/i, () => `<head>${head}`), call, receive, forget };
+}
+
+const newSecret = () => Array.from({ length: 4 }, () => Math.random().toString(36).slice(2)).join('');
+
+function open(text: unknown, secret: string): { type?: string; url?: unknown } | null {
+  if (typeof text !== 'string') return null;
+  try {
+    const letter = JSON.parse(text);
+    return letter?.secret === secret && typeof letter.message === 'object' ? letter.message : null;
+  } catch {
+    return null;
+  }
+}

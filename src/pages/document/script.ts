@@ -1,0 +1,4 @@
+// A page that is only read.
+import { servePage } from '../bridge';
+
+servePage({});

@@ -1,0 +1,1 @@
+export const docBaseUrl = () => `${window.location.origin}/`;
