@@ -166,6 +166,6 @@ export const ICONS = ${JSON.stringify(Object.fromEntries(icons))} satisfies Reco
 export type IconName = keyof typeof ICONS;
 `;
 
-const table = new URL('../src/components/ui/icons.ts', import.meta.url);
+const table = new URL('../src/lib/icons.ts', import.meta.url);
 const options = await prettier.resolveConfig(table);
 writeFileSync(table, await prettier.format(source, { ...options, parser: 'typescript' }));

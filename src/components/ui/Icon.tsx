@@ -1,7 +1,7 @@
 import { Platform, type StyleProp, type ViewStyle } from 'react-native';
 import Svg, { Circle, Line, Path, Polyline, Rect } from 'react-native-svg';
 
-import { ICONS, type IconElement, type IconName } from './icons';
+import { ICONS, type IconElement, type IconName } from '@/lib/icons';
 
 export type { IconName };
 

@@ -1,4 +1,4 @@
-import type { IconName } from './icons';
+import type { IconName } from '@/lib/icons';
 
 /** The icons that stand for emoji given to tutors and learning paths. */
 export const EMOJI_ICON_MAP: ReadonlyMap<string, IconName> = new Map<string, IconName>([

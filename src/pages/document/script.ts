@@ -1,4 +1,4 @@
 // A page that is only read.
-import { servePage } from '../bridge';
+import { servePage } from '@/pages/bridge';
 
 servePage({});
