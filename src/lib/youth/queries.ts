@@ -1,0 +1,50 @@
+import { useMutation, useQuery } from '@tanstack/react-query';
+
+import { useFocusQuery } from '@/lib/query';
+
+import { getYouthConfig, type YouthSettings } from './client';
+import { readYouthSettings, refreshYouth, youthLock } from './watch';
+
+export interface YouthState {
+  /** Whether youth mode is on. Null until that is known, and while nobody is signed in. */
+  locked: boolean | null;
+  settings: YouthSettings | null;
+  /** What is left of today's time. */
+  remainingSeconds: number | null;
+  /** Why the app is closed now, if it is. */
+  reason: 'curfew' | 'daily_limit' | '';
+  /** The account is exempt from the rules of mainland China. */
+  overseasExempt: boolean | null;
+  /** Reads the settings anew. Never fails. */
+  refresh: () => Promise<void>;
+}
+
+export function useYouthState(): YouthState {
+  const { isOn, settings, remainingSeconds, reason } = youthLock.useValue();
+  return {
+    locked: isOn,
+    settings,
+    remainingSeconds,
+    reason: reason === 'curfew' || reason === 'daily_limit' ? reason : '',
+    overseasExempt: settings?.overseas_exempt ?? null,
+    refresh: refreshYouth,
+  };
+}
+
+export const useYouthLocked = (): boolean => useYouthState().locked === true;
+
+/** The settings as the whole app follows them, read anew when the screen comes to the front. */
+export function useYouthSettings() {
+  const { settings } = useYouthState();
+  const { error, refetch } = useFocusQuery({ queryKey: ['youth-settings'], queryFn: readYouthSettings });
+  return { settings, error, refetch };
+}
+
+export const useYouthConfig = () => useQuery({ queryKey: ['youth-config'], queryFn: getYouthConfig });
+
+/** Sends a change of the limits. It is done when it holds in the whole app. */
+export const useYouthChange = () =>
+  useMutation({
+    mutationFn: (change: () => Promise<unknown>) => change(),
+    onSuccess: refreshYouth,
+  });

@@ -1,0 +1,95 @@
+import { AppState } from 'react-native';
+
+import { createStore } from '@/lib/store';
+
+import { getYouthSettings, youthHeartbeat, type YouthSettings } from './client';
+import { asking, nextQuestion, outdated, unknownLock, withSettings, withUsage, type YouthLock } from './lock';
+
+export const youthLock = createStore(unknownLock);
+
+const secondsReported = 60;
+const listeners = new Set<() => void>();
+
+let watching = false;
+/** The minute that is being told to the server. */
+let ticking: object | null = null;
+let timer: ReturnType<typeof setTimeout> | undefined;
+let lastQuestion = 0;
+let lastAnswered = 0;
+
+/** Whoever speaks, records or calls registers here how to stop: called when the limits close the app. */
+export function onYouthLock(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+/** Keeps to the limits of the person who is signed in, until it is stopped. */
+export function watchYouth(): () => void {
+  watching = true;
+  void tick();
+  const subscription = AppState.addEventListener('change', (state) => {
+    if (state === 'active') void tick();
+  });
+  return () => {
+    subscription.remove();
+    watching = false;
+    // No answer that is still on its way counts for the next person.
+    lastAnswered = ++lastQuestion;
+    ticking = null;
+    change(unknownLock);
+  };
+}
+
+/** A minute is over, or the person is back. */
+async function tick() {
+  if (ticking || AppState.currentState !== 'active') return;
+  const own = (ticking = {});
+  const question = nextQuestion(youthLock.get());
+  change(asking(youthLock.get(), Date.now()));
+  try {
+    if (question === 'usage') await ask(() => youthHeartbeat(secondsReported), withUsage);
+    else await readYouthSettings();
+  } catch {
+    // The limits stay as they are, and the next minute asks again.
+  }
+  if (ticking !== own) return;
+  ticking = null;
+  schedule();
+}
+
+/** What it gives holds for the whole app at once. */
+export const readYouthSettings = (): Promise<YouthSettings> => ask(getYouthSettings, withSettings);
+
+/** Call it when something has changed the limits on the server. They hold here at once, or as soon as they can be read. */
+export async function refreshYouth(): Promise<void> {
+  if (!watching) return;
+  change(outdated(youthLock.get(), Date.now()));
+  await readYouthSettings().catch(() => undefined);
+}
+
+/** Asks, and takes the answer over unless a later question was answered before it. */
+async function ask<Answer>(
+  request: () => Promise<Answer>,
+  withAnswer: (lock: YouthLock, answer: Answer, now: number) => YouthLock,
+): Promise<Answer> {
+  const question = ++lastQuestion;
+  const answer = await request();
+  if (question > lastAnswered) {
+    lastAnswered = question;
+    change(withAnswer(youthLock.get(), answer, Date.now()));
+  }
+  return answer;
+}
+
+function change(next: YouthLock) {
+  const before = youthLock.get();
+  youthLock.set(next);
+  if (next.reason && !before.reason) listeners.forEach((stop) => stop());
+  schedule();
+}
+
+function schedule() {
+  clearTimeout(timer);
+  const { nextAt } = youthLock.get();
+  if (nextAt !== null) timer = setTimeout(() => void tick(), nextAt - Date.now());
+}
