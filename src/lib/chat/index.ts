@@ -1,2 +1,3 @@
 export { ChatProvider, useChat, type Chat } from './ChatProvider';
 export { useConnectionRecovery } from './useConnectionRecovery';
+export type * from './types';
