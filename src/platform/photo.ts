@@ -1,0 +1,35 @@
+export interface JpegPhoto {
+  uri: string;
+  base64: string;
+  width: number;
+  height: number;
+}
+
+export interface JpegLimits {
+  /** In pixels. Smaller pictures keep their size. */
+  longEdge?: number;
+  /** From 0 to 1. */
+  quality?: number;
+}
+
+/** Encodes a picture anew, small enough to send. Fails where the device can't read it. */
+export async function compressPhoto(
+  uri: string,
+  { longEdge = 2048, quality = 0.8 }: JpegLimits = {},
+): Promise<JpegPhoto> {
+  const { ImageManipulator, SaveFormat } = await import('expo-image-manipulator');
+  const original = await ImageManipulator.manipulate(uri).renderAsync();
+  const { width, height } = original;
+  const scale = longEdge / Math.max(width, height);
+  const image =
+    scale < 1
+      ? await ImageManipulator.manipulate(original)
+          .resize({ width: Math.round(width * scale), height: Math.round(height * scale) })
+          .renderAsync()
+      : original;
+  const jpeg = await image.saveAsync({ format: SaveFormat.JPEG, compress: quality, base64: true });
+  // A photograph takes some 50 MB while it is open, too much to wait until memory is tidied up.
+  if (image !== original) image.release();
+  original.release();
+  return { ...jpeg, base64: jpeg.base64 ?? '' };
+}
