@@ -14,7 +14,7 @@ export const APPLE_IDENTITY_TOKEN = 'sandbox-apple-identity';
 
 const codeLifeMs = 5 * 60_000;
 const resendAfterMs = 60_000;
-const sessionCookie = 'qv_token';
+export const sessionCookie = 'qv_token';
 
 export function addAuth(app: App, world: World) {
   /** When each number last asked for a code that has not been used yet. */

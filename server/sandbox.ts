@@ -4,6 +4,8 @@ import { cors } from 'hono/cors';
 import { addAuth, addSignInCheck } from './auth';
 import { addConsent } from './consent';
 import { addFaults, type Fault } from './faults';
+import { addNotebooks } from './notebooks';
+import { addQuestions } from './questions';
 import { answerError, Refusal, type App, type Connection } from './requests';
 import { addSystem } from './system';
 import { createWorld, type World } from './world';
@@ -35,6 +37,8 @@ export function createSandbox(): Sandbox {
 
   addSignInCheck(app, world);
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
+  addNotebooks(app);
+  addQuestions(app, world);
 
   return {
     fetch: (request, connection = {}) =>

@@ -1,6 +1,7 @@
 import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
 import { samplePeople, type Person } from './people';
+import type { QuestionBank } from './questions';
 
 /** What the features share and tests may read. What only one feature needs stays inside that feature. */
 export interface World {
@@ -9,6 +10,8 @@ export interface World {
   sessions: Map<string, Person>;
   consentEvents: ConsentEvent[];
   faults: Fault[];
+  /** By the person's id. Filled when first asked for: use `questionBankOf`. */
+  questionBanks: Map<number, QuestionBank>;
 }
 
 export const createWorld = (): World => ({
@@ -16,4 +19,5 @@ export const createWorld = (): World => ({
   sessions: new Map(),
   consentEvents: [],
   faults: [],
+  questionBanks: new Map(),
 });
