@@ -68,3 +68,9 @@ export function errorText(
   if (error.status === 0) return t('dom_core.auth.server_unreachable');
   return error.message === unauthorized ? t('common.login_expired') : fallback;
 }
+
+/** Prefers the catalogue's own text for the server's code: the one whose key is `keyStart` and the code. */
+export function refusalText(t: Translate, error: unknown, keyStart: string, fallback?: string): string {
+  const code = error instanceof RequestError ? error.code.trim() : '';
+  return (code && t(keyStart + code, '')) || errorText(t, error, fallback);
+}
