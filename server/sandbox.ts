@@ -3,12 +3,16 @@ import { cors } from 'hono/cors';
 
 import { addAuth, addSignInCheck } from './auth';
 import { addConsent } from './consent';
+import { addDocuments } from './documents';
 import { addFaults, type Fault } from './faults';
+import { addIdentity } from './identity';
 import { addNotebooks } from './notebooks';
 import { addQuestions } from './questions';
 import { answerError, Refusal, type App, type Connection } from './requests';
+import { addSupport } from './support';
 import { addSystem } from './system';
 import { createWorld, type World } from './world';
+import { addYouth } from './youth';
 
 export interface Sandbox {
   /** Answers as the server does, without a connection. */
@@ -33,12 +37,16 @@ export function createSandbox(): Sandbox {
 
   addAuth(app, world);
   addConsent(app, world);
+  addDocuments(app);
+  addSupport(app, world);
   addSystem(app);
 
   addSignInCheck(app, world);
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
   addNotebooks(app);
   addQuestions(app, world);
+  addIdentity(app, world);
+  addYouth(app, world);
 
   return {
     fetch: (request, connection = {}) =>

@@ -2,6 +2,8 @@ import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
+import type { Feedback, Report } from './support';
+import type { Youth } from './youth';
 
 /** What the features share and tests may read. What only one feature needs stays inside that feature. */
 export interface World {
@@ -12,6 +14,10 @@ export interface World {
   faults: Fault[];
   /** By the person's id. Filled when first asked for: use `questionBankOf`. */
   questionBanks: Map<number, QuestionBank>;
+  /** By the person's id: use `youthOf`. */
+  youth: Map<number, Youth>;
+  reports: Report[];
+  feedback: Feedback[];
 }
 
 export const createWorld = (): World => ({
@@ -20,4 +26,7 @@ export const createWorld = (): World => ({
   consentEvents: [],
   faults: [],
   questionBanks: new Map(),
+  youth: new Map(),
+  reports: [],
+  feedback: [],
 });
