@@ -11,6 +11,7 @@ import { addQuestions } from './questions';
 import { answerError, Refusal, type App, type Connection } from './requests';
 import { addSupport } from './support';
 import { addSystem } from './system';
+import { addUpdate } from './update';
 import { createWorld, type World } from './world';
 import { addYouth } from './youth';
 
@@ -40,6 +41,7 @@ export function createSandbox(): Sandbox {
   addDocuments(app);
   addSupport(app, world);
   addSystem(app);
+  addUpdate(app);
 
   addSignInCheck(app, world);
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.

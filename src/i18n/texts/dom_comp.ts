@@ -3,6 +3,7 @@ import type { TextGroup } from './types';
 export const dom_comp = {
   update_found_title: ['New version available', '发现新版本'],
   update_downloading: ['Downloading... {{percent}}%', '正在下载... {{percent}}%'],
+  update_downloading_unsized: ['Downloading...', '正在下载...'],
   update_default_notes: ['Bug fixes and performance improvements.', '修复了一些问题，提升了稳定性'],
   update_later: ['Maybe later', '以后再说'],
   update_now: ['Update now', '立即更新'],
@@ -16,6 +17,12 @@ export const dom_comp = {
     '{{msg}}\n\nIf the system reports "a higher version already exists / signature mismatch / insufficient storage", uninstall the current version and reinstall (the Phone and Tablet apps are mutually exclusive and cannot coexist).',
     '{{msg}}\n\n若系统提示“已存在更高版本 / 签名不一致 / 存储空间不足”，请先卸载当前版本后重新安装（手机版与平板版互斥，不能共存）。',
   ],
+  update_incomplete: ['the package did not arrive whole.', '安装包未能完整下载。'],
+  update_foreign: [
+    'This package does not come from Kestavia, so it was not installed. Please try again later.',
+    '此安装包并非来自岚途，已停止安装。请稍后再试。',
+  ],
+  update_no_installer: ['This device has no installer for app packages.', '此设备没有可用的应用安装程序。'],
   youth_pin_invalid: ['Enter a 4-6 digit PIN', '请输入 4-6 位 PIN'],
   youth_enforced_auto_release: [
     'Enabled under minor-protection rules; it releases automatically at age 18.',

@@ -1,0 +1,2 @@
+export type { AppVersionInfo } from './client';
+export { checkForUpdates, useVersionCheck } from './update';
