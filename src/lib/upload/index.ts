@@ -1,0 +1,80 @@
+import { t } from '@/i18n';
+import { apiUrl, appClientHeaders, authHeaders, expectJson, RequestError } from '@/lib/http';
+import { fileSize, postFile } from '@/platform/upload';
+
+export interface UploadFile {
+  /** Of a file on this device. */
+  uri: string;
+  name: string;
+  type?: string;
+}
+
+/** One file and where it goes. */
+export interface Upload {
+  /** On the API server. */
+  path: string;
+  file: UploadFile;
+  fieldName?: string;
+  fields?: Record<string, string>;
+}
+
+export type OnUploadProgress = (bytesSent: number, bytesInAll: number) => void;
+
+export const MAX_UPLOAD_FILE_BYTES = 200 * 1024 * 1024;
+
+/**
+ * Sends files one after another, each streamed from the device, and gives the JSON of the answers. Nothing goes out
+ * unless all files can be sent. The first failure ends it, and what was accepted before stays on the server.
+ */
+export async function uploadMultipart(uploads: Upload[], onProgress?: OnUploadProgress): Promise<unknown[]> {
+  const sizes: number[] = [];
+  for (const { file } of uploads) sizes.push(await sizeToSend(file));
+  const total = Math.max(
+    1,
+    sizes.reduce((sum, size) => sum + size, 0),
+  );
+
+  const answers: unknown[] = [];
+  let accepted = 0;
+  for (const [index, { path, file, fieldName = 'files', fields = {} }] of uploads.entries()) {
+    const size = sizes[index] ?? 0;
+    const response = await postFile(
+      apiUrl(path),
+      { ...file, name: safeFileName(file.name), fieldName },
+      {
+        fields,
+        headers: { ...appClientHeaders(), ...(await authHeaders()) },
+        // The device counts the frame of the form as well.
+        onProgress: (sent) => onProgress?.(accepted + Math.min(sent, size), total),
+      },
+    ).catch((error: unknown) => {
+      throw new RequestError(`Network error: ${error}`, { status: 0 });
+    });
+    answers.push(await expectJson(response));
+    accepted += size;
+  }
+  return answers;
+}
+
+async function sizeToSend({ uri, name }: UploadFile): Promise<number> {
+  const size = await fileSize(uri);
+  if (size === null) {
+    throw new RequestError(`File is missing or unreadable: ${name}`, {
+      status: 0,
+      reason: t('chat.attachment_read_failed', { name }),
+    });
+  }
+  if (size > MAX_UPLOAD_FILE_BYTES) {
+    throw new RequestError(`"${name}" exceeds the per-file upload limit`, {
+      status: 0,
+      reason: t('knowledge.file_too_large', { name, max: MAX_UPLOAD_FILE_BYTES / 1024 / 1024 }),
+    });
+  }
+  return size;
+}
+
+/** A name never leads into another folder, here or on the server. */
+function safeFileName(name: string): string {
+  const piece = name.replace(/[/\\]/g, '_');
+  return /^\.{0,2}$/.test(piece) ? 'file' : piece;
+}
