@@ -94,17 +94,21 @@ function tokensOf(c: Call): string[] {
   return [bearer, c.req.query('token'), getCookie(c, sessionCookie)].filter((token) => token !== undefined);
 }
 
+/** Whoever has this user name, or a new student. */
+export function openAccount(world: World, username: string, newName = username): Person {
+  const known = world.people.find((person) => person.username === username);
+  if (known) return known;
+  const user_id = Math.max(...world.people.map((person) => person.user_id)) + 1;
+  const student: Person = { user_id, username, display_name: newName, role: 'student', real_name: '' };
+  world.people.push(student);
+  return student;
+}
+
 /** Signs in whoever has this user name, or a new student, and gives the session token. Tests may start here. */
-export function openSession(world: World, username: string, newName = username): string {
-  let person = world.people.find((known) => known.username === username);
-  if (!person) {
-    const user_id = Math.max(...world.people.map((known) => known.user_id)) + 1;
-    person = { user_id, username, display_name: newName, role: 'student', real_name: '' };
-    world.people.push(person);
-  }
+export function openSession(world: World, username: string, newName?: string): string {
   // The end is there to be encoded in cookies and addresses, and decoded again.
   const token = `${randomBytes(24).toString('base64url')}+/=`;
-  world.sessions.set(token, person);
+  world.sessions.set(token, openAccount(world, username, newName));
   return token;
 }
 

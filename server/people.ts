@@ -14,4 +14,6 @@ export const samplePeople: readonly Person[] = [
   { user_id: 1002, username: '13800000002', display_name: '周老师', role: 'teacher', real_name: '周文静' },
   { user_id: 1003, username: '13800000003', display_name: 'Chen Hao', role: 'agent', real_name: '陈浩' },
   { user_id: 1004, username: '13800000004', display_name: '王丽', role: 'distributor', real_name: '王丽' },
+  { user_id: 1005, username: '13800000005', display_name: '一鸣', role: 'student', real_name: '' },
+  { user_id: 1006, username: '13800000006', display_name: 'Ruoxi', role: 'student', real_name: '' },
 ];

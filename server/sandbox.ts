@@ -1,16 +1,22 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 
+import { addAgents } from './agents';
+import { addAssessment } from './assessment';
 import { addAuth, addSignInCheck } from './auth';
 import { addConsent } from './consent';
 import { addDocuments } from './documents';
 import { addFaults, type Fault } from './faults';
+import { addHomework } from './homework';
 import { addIdentity } from './identity';
+import { addLearning } from './learning';
 import { addNotebooks } from './notebooks';
+import { addPartner } from './partner';
 import { addQuestions } from './questions';
 import { answerError, Refusal, type App, type Connection } from './requests';
 import { addSupport } from './support';
 import { addSystem } from './system';
+import { addTeacher } from './teacher';
 import { addUpdate } from './update';
 import { createWorld, type World } from './world';
 import { addYouth } from './youth';
@@ -45,9 +51,15 @@ export function createSandbox(): Sandbox {
 
   addSignInCheck(app, world);
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
-  addNotebooks(app);
-  addQuestions(app, world);
+  addAgents(app, world);
+  addAssessment(app, world);
+  addHomework(app, world);
   addIdentity(app, world);
+  addLearning(app, world);
+  addNotebooks(app);
+  addPartner(app, world);
+  addQuestions(app, world);
+  addTeacher(app, world);
   addYouth(app, world);
 
   return {

@@ -1,7 +1,11 @@
+import type { Bot } from './agents';
+import type { CheckUp } from './assessment';
 import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
+import type { LearningPath } from './learning';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
+import { sampleSchool, type School } from './school';
 import type { Feedback, Report } from './support';
 import type { Youth } from './youth';
 
@@ -12,6 +16,11 @@ export interface World {
   sessions: Map<string, Person>;
   consentEvents: ConsentEvent[];
   faults: Fault[];
+  school: School;
+  /** These by the person's id. */
+  bots: Map<number, Bot[]>;
+  checkUps: Map<number, CheckUp[]>;
+  paths: Map<number, LearningPath[]>;
   /** By the person's id. Filled when first asked for: use `questionBankOf`. */
   questionBanks: Map<number, QuestionBank>;
   /** By the person's id: use `youthOf`. */
@@ -25,6 +34,10 @@ export const createWorld = (): World => ({
   sessions: new Map(),
   consentEvents: [],
   faults: [],
+  school: sampleSchool(),
+  bots: new Map(),
+  checkUps: new Map(),
+  paths: new Map(),
   questionBanks: new Map(),
   youth: new Map(),
   reports: [],

@@ -1,0 +1,44 @@
+import type { App } from './requests';
+import type { World } from './world';
+
+export interface LearningPath {
+  path_id: string;
+  name: string;
+  metadata: { emoji: string; goal?: string; status?: 'archived' };
+  map: {
+    modules: PathModule[];
+    counts: { mastered: number; learning: number; new: number; total: number };
+  };
+  reviews: { id: string; due: boolean; knowledge_point_name: string }[];
+  session_count: number;
+  updated_at: number;
+  path_revision: number;
+}
+
+interface PathModule {
+  id: string;
+  name: string;
+  total: number;
+  mastered: number;
+  knowledge_points: { id: string; name: string; mastery: number; status: string }[];
+}
+
+/** A path without an outline. */
+export const newPath = (path_id: string, name: string): LearningPath => ({
+  path_id,
+  name,
+  metadata: { emoji: '🎓' },
+  map: { modules: [], counts: { mastered: 0, learning: 0, new: 0, total: 0 } },
+  reviews: [],
+  session_count: 0,
+  updated_at: Math.floor(Date.now() / 1000),
+  path_revision: 1,
+});
+
+export function addLearning(app: App, world: World) {
+  app.get('/api/mastery-paths/topics', (c) => {
+    const paths = world.paths.get(c.var.person.user_id) ?? [];
+    const all = c.req.query('status') === 'all';
+    return c.json({ topics: paths.filter(({ metadata }) => all || metadata.status !== 'archived') });
+  });
+}

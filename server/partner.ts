@@ -1,0 +1,276 @@
+import { readFileSync } from 'node:fs';
+import { z } from 'zod';
+
+import { createCodes } from './codes';
+import type { Person } from './people';
+import { readBody, Refusal, type App, type Call } from './requests';
+import type { World } from './world';
+
+interface Wallet {
+  alipay: { account: string; name: string } | null;
+  available_cents: number;
+  frozen_cents: number;
+  earnings: {
+    id: string;
+    settled_at: string;
+    status: string;
+    buyer_label: string;
+    base_cents: number;
+    commission_cents: number;
+  }[];
+  withdrawals: {
+    id: string;
+    status: string;
+    amount_cents: number;
+    created_at: string;
+    paid_at: string | null;
+    reject_reason: string;
+  }[];
+}
+
+interface Distributor {
+  user_id: number;
+  agent: number | null;
+  rate_bp_override: number | null;
+  bound_at: string;
+}
+
+const limits = { min_withdraw_cents: 1000, max_withdraw_cents: 500_000 };
+const quota = 3000;
+const recruit = z.object({ phone: z.string(), code: z.string(), note: z.string().optional() });
+
+/** The two programmes by which people earn from those they bring. */
+export function addPartner(app: App, world: World) {
+  const wallets = new Map<string, Wallet>();
+  const distributors: Distributor[] = [
+    { user_id: 1004, agent: 1003, rate_bp_override: null, bound_at: '2026-02-11T09:30:00Z' },
+  ];
+  const recruited: { by: number; user_id: number; bound_at: number }[] = [];
+  const codes = { agent: createCodes(), dist: createCodes() };
+
+  const isAgent = ({ role }: Person) => role === 'agent';
+  const isDistributor = ({ user_id }: Person) => distributors.some((row) => row.user_id === user_id);
+
+  function walletOf(c: Call, programme: string): Wallet {
+    const key = `${programme}/${c.var.person.user_id}`;
+    const wallet = wallets.get(key) ?? sampleWallet();
+    wallets.set(key, wallet);
+    return wallet;
+  }
+
+  const balance = (wallet: Wallet) => ({
+    ...limits,
+    alipay_bound: wallet.alipay !== null,
+    available_cents: wallet.available_cents,
+    frozen_cents: wallet.frozen_cents,
+    total_earned_cents: wallet.earnings.reduce((sum, { commission_cents }) => sum + commission_cents, 0),
+  });
+
+  const mine = (c: Call) => distributors.filter(({ agent }) => agent === c.var.person.user_id);
+
+  app.get('/api/agent/me', (c) => {
+    if (!isAgent(c.var.person)) return c.json({ is_agent: false, enabled: true });
+    return c.json({
+      is_agent: true,
+      enabled: true,
+      ...balance(walletOf(c, 'agent')),
+      distributor_count: mine(c).length,
+      agent_rate_bp: quota,
+      global_rate_bp: 1000,
+      gmv_cents: 1_280_000,
+    });
+  });
+
+  app.get('/api/dist/me', (c) => {
+    const flags = { is_agent: isAgent(c.var.person), is_distributor: isDistributor(c.var.person) };
+    if (!flags.is_distributor) return c.json(flags);
+    return c.json({ ...flags, can_add_teacher: true, ...balance(walletOf(c, 'dist')) });
+  });
+
+  for (const [programme, belongs] of [['agent', isAgent] as const, ['dist', isDistributor] as const]) {
+    const start = `/api/${programme}`;
+
+    // Whatever comes after the account itself is for members only.
+    app.use(`${start}/*`, async (c, next) => {
+      const text = ['You are not part of this programme', '您暂无相应资格'] as const;
+      if (!belongs(c.var.person)) throw new Refusal(403, text, { code: 'no_qualification' });
+      await next();
+    });
+
+    app.get(`${start}/earnings`, (c) => {
+      const { earnings } = walletOf(c, programme);
+      return c.json({ total: earnings.length, items: pageOf(c, earnings) });
+    });
+
+    app.get(`${start}/withdrawals`, (c) => c.json({ items: pageOf(c, walletOf(c, programme).withdrawals) }));
+
+    app.post(`${start}/withdrawals`, async (c) => {
+      const { amount_cents } = await readBody(c, z.object({ amount_cents: z.int() }));
+      const wallet = walletOf(c, programme);
+      if (!wallet.alipay) throw new Refusal(400, ['Bind an Alipay account first', '请先绑定支付宝账号']);
+      if (amount_cents < limits.min_withdraw_cents || amount_cents > limits.max_withdraw_cents) {
+        throw new Refusal(400, ['The amount is outside the limits', '金额超出单笔限额']);
+      }
+      if (amount_cents > wallet.available_cents)
+        throw new Refusal(400, ['Not enough balance', '可提现余额不足']);
+      wallet.available_cents -= amount_cents;
+      wallet.frozen_cents += amount_cents;
+      wallet.withdrawals.unshift({
+        id: `w${wallet.withdrawals.length + 1}`,
+        status: 'pending',
+        amount_cents,
+        created_at: new Date().toISOString(),
+        paid_at: null,
+        reject_reason: '',
+      });
+      return c.json({ ok: true });
+    });
+
+    app.post(`${start}/withdrawals/:id/cancel`, (c) => {
+      const wallet = walletOf(c, programme);
+      const entry = wallet.withdrawals.find(({ id }) => id === c.req.param('id'));
+      if (entry?.status !== 'pending') {
+        throw new Refusal(409, ['This request can no longer be cancelled', '该申请已无法取消']);
+      }
+      entry.status = 'canceled';
+      wallet.available_cents += entry.amount_cents;
+      wallet.frozen_cents -= entry.amount_cents;
+      return c.json({ ok: true });
+    });
+
+    app.put(`${start}/alipay`, async (c) => {
+      const text = z.string().trim().min(1);
+      walletOf(c, programme).alipay = await readBody(c, z.object({ account: text, name: text }));
+      return c.json({ ok: true });
+    });
+  }
+
+  app.get('/api/agent/distributors', (c) => c.json({ items: mine(c).map(distributorCard) }));
+
+  function distributorCard({ user_id, rate_bp_override, bound_at }: Distributor) {
+    const person = world.people.find((known) => known.user_id === user_id);
+    return {
+      ...cardOf(person),
+      status: 'active',
+      rate_bp_override,
+      buyers_count: 12,
+      gmv_cents: 680_000,
+      agent_earned_cents: 136_000,
+      bound_at,
+    };
+  }
+
+  function findDistributor(c: Call): Distributor {
+    const found = mine(c).find(({ user_id }) => String(user_id) === c.req.param('id'));
+    const text = ['This distributor no longer belongs to you', '该分销商已不属于您'] as const;
+    if (!found) throw new Refusal(404, text, { code: 'not_found' });
+    return found;
+  }
+
+  app.put('/api/agent/distributors/:id/rate', async (c) => {
+    const { rate_bp } = await readBody(c, z.object({ rate_bp: z.int().min(0) }));
+    if (rate_bp > quota) {
+      throw new Refusal(400, ['More than your quota', '比例不能超过您的额度'], { code: 'rate_over_quota' });
+    }
+    findDistributor(c).rate_bp_override = rate_bp;
+    return c.json({ ok: true });
+  });
+
+  app.delete('/api/agent/distributors/:id', (c) => {
+    findDistributor(c).agent = null;
+    return c.json({ ok: true });
+  });
+
+  app.post('/api/agent/distributors/send-code', async (c) =>
+    c.json(codes.agent.send((await readBody(c, recruit.pick({ phone: true }))).phone)),
+  );
+
+  app.post('/api/agent/distributors', async (c) => {
+    const { phone, code } = await readBody(c, recruit);
+    const person = findRegistered(phone);
+    const { user_id } = person;
+    if (isAgent(person)) {
+      throw new Refusal(409, ['This user is an agent', '该用户已是代理商'], { code: 'already_agent' });
+    }
+    if (distributors.some((row) => row.user_id === user_id && row.agent !== null)) {
+      throw new Refusal(409, ['A distributor already', '该用户已是分销员'], { code: 'already_distributor' });
+    }
+    codes.agent.use(phone, code);
+    const bound_at = new Date().toISOString();
+    distributors.push({ user_id, agent: c.var.person.user_id, rate_bp_override: null, bound_at });
+    return c.json({ user_id: String(user_id), phone });
+  });
+
+  app.get('/api/dist/teachers', (c) =>
+    c.json({
+      items: recruited
+        .filter(({ by }) => by === c.var.person.user_id)
+        .map(({ user_id, bound_at }) => ({
+          ...cardOf(world.people.find((known) => known.user_id === user_id)),
+          students_count: world.school.pupils.filter(({ teachers }) => teachers.includes(user_id)).length,
+          attributed_students: 0,
+          bound_at,
+          revoked: false,
+          revoked_at: null,
+        })),
+    }),
+  );
+
+  app.post('/api/dist/teachers/send-code', async (c) =>
+    c.json(codes.dist.send((await readBody(c, recruit.pick({ phone: true }))).phone)),
+  );
+
+  app.post('/api/dist/teachers', async (c) => {
+    const { phone, code } = await readBody(c, recruit);
+    const person = findRegistered(phone);
+    if (person.user_id === c.var.person.user_id) {
+      throw new Refusal(400, ["You can't recruit yourself", '不能招募自己'], { code: 'self_recruit' });
+    }
+    if (person.role === 'teacher') {
+      throw new Refusal(409, ['A teacher already', '该用户已是教师'], { code: 'already_teacher' });
+    }
+    codes.dist.use(phone, code);
+    person.role = 'teacher';
+    recruited.push({ by: c.var.person.user_id, user_id: person.user_id, bound_at: Date.now() / 1000 });
+    return c.json({ user_id: person.user_id, phone, display_name: person.display_name });
+  });
+
+  function findRegistered(phone: string): Person {
+    const found = world.people.find(({ username }) => username === phone);
+    const text = ['This number is not registered yet', '该手机号尚未注册'] as const;
+    if (!found) throw new Refusal(404, text, { code: 'not_registered' });
+    return found;
+  }
+
+  app.get('/api/dist/poster', (c) => c.json({ url: new URL('/api/dist/poster.png', c.req.url).href }));
+  app.get('/api/dist/poster.png', (c) => {
+    c.header('Content-Type', 'image/png');
+    return c.body(new Uint8Array(readFileSync('assets/icon.png')));
+  });
+}
+
+const cardOf = (person?: Person) => ({
+  user_id: String(person?.user_id ?? ''),
+  display_name: person?.display_name ?? '',
+  phone_masked: person?.username.replace(/^(\d{3})\d{4}/, '$1****') ?? '',
+});
+
+const pageOf = <Item>(c: Call, items: Item[]) => {
+  const offset = Number(c.req.query('offset') ?? 0);
+  return items.slice(offset, offset + Number(c.req.query('limit') ?? 20));
+};
+
+const sampleWallet = (): Wallet => ({
+  alipay: null,
+  available_cents: 45_680,
+  frozen_cents: 0,
+  earnings: Array.from({ length: 24 }, (_, index) => ({
+    id: `e${index + 1}`,
+    settled_at: new Date(Date.UTC(2026, 2, 24 - index, 8)).toISOString(),
+    status: index === 3 ? 'clawed' : 'settled',
+    buyer_label: `138****${1000 + index * 37}`,
+    base_cents: 19_900,
+    commission_cents: 1990,
+  })),
+  withdrawals: [],
+});
