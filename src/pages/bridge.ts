@@ -9,7 +9,7 @@ declare global {
   interface Window {
     ReactNativeWebView?: { postMessage(text: string): void };
     /** How the app on a phone calls the page. */
-    callPage?: (call: Call) => void;
+    callPage?: (calls: Call[]) => void;
   }
 }
 
@@ -27,12 +27,12 @@ export function post(message: object) {
 /** Lets the app call these functions from now on. Call it once, when the page can do its work. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each function names its own arguments
 export function servePage(functions: Record<string, (...args: any[]) => void>) {
-  const perform = ({ name, args }: Call) => {
-    if (name in functions) functions[name]?.(...args);
+  const perform = (calls: Call[]) => {
+    for (const { name, args } of calls) functions[name]?.(...args);
   };
   window.callPage = perform;
   window.addEventListener('message', (event) => {
-    if (event.source === window.parent && window.parent !== window) perform(event.data as Call);
+    if (event.source === window.parent && window.parent !== window) perform(event.data as Call[]);
   });
   document.addEventListener('click', followLink);
   post({ type: 'page_ready' });

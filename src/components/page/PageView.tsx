@@ -17,8 +17,8 @@ export function PageView<Functions extends PageFunctions = PageFunctions, Messag
 ) {
   const view = useRef<WebView>(null);
   const [load, setLoad] = useState(0);
-  const host = usePageHost(props, (call) =>
-    view.current?.injectJavaScript(`callPage(${JSON.stringify(call)});true`),
+  const host = usePageHost(props, (calls) =>
+    view.current?.injectJavaScript(`callPage(${JSON.stringify(calls)});true`),
   );
   useImperativeHandle(props.page, () => ({ call: host.call }));
 

@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 
+import { apiFetch, isApiAddress } from '@/lib/http';
+
 import { usePageHost, type PageFunctions, type PageProps } from './usePageHost';
 
 export type { PageHandle } from './usePageHost';
@@ -9,7 +11,11 @@ export function PageView<Functions extends PageFunctions = PageFunctions, Messag
   props: PageProps<Functions, Message>,
 ) {
   const frame = useRef<HTMLIFrameElement>(null);
-  const host = usePageHost(props, (call) => frame.current?.contentWindow?.postMessage(call, '*'));
+  const send = (calls: object[]) => frame.current?.contentWindow?.postMessage(calls, '*');
+  const host = usePageHost(props, send, async (url) => {
+    const file = isApiAddress(url) ? await apiFetch(url).then((answer) => answer.blob()) : url;
+    send([{ name: 'showMedia', args: [url, file] }]);
+  });
   useImperativeHandle(props.page, () => ({ call: host.call }));
 
   const receive = useEffectEvent((event: MessageEvent) => {

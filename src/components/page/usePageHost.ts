@@ -30,29 +30,39 @@ interface Call {
   args: unknown[];
 }
 
-/** What the phone's and the browser's `PageView` share: `send` brings a call into the page. */
+/**
+ * What the phone's and the browser's `PageView` share. `send` brings calls into the page, `fetchMedia` a file that
+ * the page can't load itself.
+ */
 export function usePageHost<Functions extends PageFunctions, Message>(
   { html, script = 'document', onMessage, onReady }: PageProps<Functions, Message>,
-  send: (call: Call) => void,
+  send: (calls: Call[]) => void,
+  fetchMedia?: (url: string) => Promise<void>,
 ) {
   const [secret] = useState(newSecret);
   const isReady = useRef(false);
   const waiting = useRef<Call[]>([]);
 
+  /** Calls made in one go reach the page in one go, so that it never shows a state in between. */
   const call = (name: string, ...args: unknown[]) => {
-    if (isReady.current) send({ name, args });
-    else waiting.current.push({ name, args });
+    waiting.current.push({ name, args });
+    if (waiting.current.length === 1) queueMicrotask(deliver);
   };
+  function deliver() {
+    if (isReady.current && waiting.current.length > 0) send(waiting.current.splice(0));
+  }
 
   /** Takes what arrived from the page, or from anyone else who can reach the app. */
   function receive(text: unknown) {
     const message = open(text, secret);
     if (message?.type === 'page_ready') {
       isReady.current = true;
-      waiting.current.splice(0).forEach(send);
+      deliver();
       onReady?.();
     } else if (message?.type === 'page_link') {
       void Linking.openURL(String(message.url)).catch(() => {});
+    } else if (message?.type === 'page_media') {
+      void fetchMedia?.(String(message.url)).catch(() => {});
     } else if (message) {
       onMessage?.(message as Message);
     }

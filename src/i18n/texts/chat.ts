@@ -181,5 +181,9 @@ export const chat = {
   prev_question: ['Previous', '上一题'],
   next_question: ['Next', '下一题'],
   other_label: ['Other', '其他'],
+  assistant_name: ['AI Assistant', 'AI助手'],
+  previous_version: ['Previous version', '上一个版本'],
+  next_version: ['Next version', '下一个版本'],
+  view_image: ['View image', '查看图片'],
   other_hint: ['Write your own reply...', '输入自定义回答...'],
 } satisfies TextGroup;

@@ -1,0 +1,29 @@
+/** What the app can do with the page of a conversation. */
+export type ChatPage = {
+  /**
+   * Takes away `removed` rows at `index` and puts `rows` there. Every other row stays as it is, and so does what
+   * the reader sees; the page goes to its end if they follow it, or if `toEnd` says so.
+   */
+  spliceRows(index: number, removed: number, rows: string[], toEnd: boolean): void;
+  /** Shows the answer that is on its way: its first `keep` blocks stay, and `blocks` follow them. */
+  updateStream(keep: number, blocks: string[]): void;
+  /** Shows who answers and what they do; also the first sign of an answer. */
+  updateStreamStatus(status: string): void;
+  clearStream(): void;
+  /** Marks the answer that is read aloud; `null` when none is. */
+  ttsSetState(id: number | null): void;
+  /** Confirms that an answer was copied. */
+  qvMarkCopied(id: number, label: string): void;
+};
+
+/** What the page tells the app. `id` is the row's. */
+export type ChatPageMessage =
+  | { type: 'qv_speak'; id: number }
+  | { type: 'qv_speak_stop' }
+  | { type: 'qv_msg_action'; kind: 'copy' | 'regen' | 'delete' | 'edit' | 'retry'; id: number }
+  | { type: 'qv_branch_nav'; id: number; step: 1 | -1 }
+  | { type: 'qv_open_file'; url: string; filename: string }
+  | { type: 'qv_image'; url: string }
+  | { type: 'compliance_youth' }
+  /** The reader comes close to the first row. */
+  | { type: 'qv_older' };

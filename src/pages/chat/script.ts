@@ -1,0 +1,83 @@
+// The page of a conversation. What a tap on an element does is named by its `data-do`.
+import { post, servePage } from '@/pages/bridge';
+import { loadMedia, showMedia } from '@/pages/media';
+
+import type { ChatPage, ChatPageMessage } from './contract';
+import { drawAll } from './script/drawings';
+import { keepPlace, scrollToEnd, watchReader } from './script/reader';
+import { clearStream, updateStream, updateStreamStatus } from './script/stream';
+import { toggleVoice } from './script/voice';
+import './style.css';
+
+const tell = (message: ChatPageMessage) => post(message);
+const messages = document.getElementById('messages')!;
+let spoken: number | null = null;
+
+function spliceRows(index: number, removed: number, rows: string[], toEnd: boolean) {
+  keepPlace(() => {
+    for (const row of [...messages.children].slice(index, index + removed)) row.remove();
+    const next = messages.children[index] ?? null;
+    const holder = document.createElement('template');
+    holder.innerHTML = rows.join('');
+    messages.insertBefore(holder.content, next);
+  });
+  loadMedia(messages);
+  drawAll(messages);
+  ttsSetState(spoken);
+  scrollToEnd(toEnd);
+}
+
+function ttsSetState(id: number | null) {
+  spoken = id;
+  for (const button of messages.querySelectorAll('.tts-speak')) {
+    button.classList.toggle('active', id !== null && rowId(button) === id);
+  }
+}
+
+function qvMarkCopied(id: number, label: string) {
+  const button = messages.querySelector(`[data-id="${id}"] .mact-copy`);
+  if (!button || button.classList.contains('copied')) return;
+  button.classList.add('copied');
+  button.setAttribute('data-label', label);
+  setTimeout(() => button.classList.remove('copied'), 1600);
+}
+
+const rowId = (element: Element) => Number(element.closest<HTMLElement>('.msg-row')?.dataset.id);
+
+const actions: Record<string, (element: HTMLElement) => void> = {
+  speak(element) {
+    const id = rowId(element);
+    const stops = spoken === id;
+    ttsSetState(stops ? null : id);
+    tell(stops ? { type: 'qv_speak_stop' } : { type: 'qv_speak', id });
+  },
+  message: (element) =>
+    tell({ type: 'qv_msg_action', kind: element.dataset.kind as 'copy', id: rowId(element) }),
+  branch: (element) =>
+    tell({ type: 'qv_branch_nav', id: rowId(element), step: element.dataset.step === '1' ? 1 : -1 }),
+  file: ({ dataset }) => tell({ type: 'qv_open_file', url: dataset.url ?? '', filename: dataset.name ?? '' }),
+  image: ({ dataset }) => tell({ type: 'qv_image', url: dataset.media ?? '' }),
+  youth: () => tell({ type: 'compliance_youth' }),
+  voice: (element) => void toggleVoice(element),
+};
+
+function act(event: Event) {
+  const element = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-do]') : null;
+  if (element) actions[element.dataset.do ?? '']?.(element);
+}
+
+document.addEventListener('click', act);
+document.addEventListener('keydown', (event) => {
+  if (event.key === 'Enter' && event.target instanceof HTMLImageElement) act(event);
+});
+watchReader(() => tell({ type: 'qv_older' }));
+
+const page: ChatPage = {
+  spliceRows,
+  updateStream,
+  updateStreamStatus,
+  clearStream,
+  ttsSetState,
+  qvMarkCopied,
+};
+servePage({ ...page, showMedia });

@@ -1,0 +1,43 @@
+import { scrollToEnd } from './reader';
+
+const stream = document.getElementById('stream')!;
+
+/** The nodes of each block of the answer that is on its way. */
+let blocks: ChildNode[][] = [];
+
+export function updateStream(keep: number, added: string[]) {
+  const content = part('content');
+  for (const node of blocks.splice(keep).flat()) node.remove();
+  const holder = document.createElement('template');
+  for (const block of added) {
+    holder.innerHTML = block;
+    blocks.push([...holder.content.childNodes]);
+    content.append(holder.content);
+  }
+  scrollToEnd();
+}
+
+export function updateStreamStatus(status: string) {
+  const line = part('stream-status');
+  line.lastChild!.textContent = status;
+  scrollToEnd();
+}
+
+/** Its finished row comes at the same moment, and takes its place without the reader losing theirs. */
+export function clearStream() {
+  stream.style.minHeight = `${stream.offsetHeight}px`;
+  requestAnimationFrame(() => (stream.style.minHeight = ''));
+  stream.replaceChildren();
+  blocks = [];
+}
+
+/** A part of the live bubble, which begins with the first of them. */
+function part(name: 'content' | 'stream-status'): Element {
+  if (!stream.firstChild) {
+    stream.innerHTML =
+      '<div class="msg-row assistant-row"><div class="bubble assistant-bubble">' +
+      '<div class="stream-status" role="status"><span class="stream-dot"></span><span></span></div>' +
+      '<div class="content"></div></div></div>';
+  }
+  return stream.querySelector(`.${name}`)!;
+}

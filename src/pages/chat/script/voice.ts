@@ -1,0 +1,25 @@
+import { mediaSource } from '@/pages/media';
+
+let player: HTMLAudioElement | null = null;
+let playing: HTMLElement | null = null;
+
+/** One clip plays at a time; a second tap ends it. */
+export async function toggleVoice(bubble: HTMLElement) {
+  const ends = bubble === playing;
+  stop();
+  const { clip } = bubble.dataset;
+  if (ends || !clip) return;
+  playing = bubble;
+  bubble.classList.add('playing');
+  const source = await mediaSource(clip);
+  if (playing !== bubble) return;
+  player = new Audio(source);
+  player.onended = player.onerror = stop;
+  player.play().catch(stop);
+}
+
+function stop() {
+  player?.pause();
+  playing?.classList.remove('playing');
+  player = playing = null;
+}

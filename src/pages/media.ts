@@ -1,0 +1,31 @@
+import { post } from './bridge';
+
+/** Files that the app was asked for, by address. */
+const asked = new Map<string, { source: Promise<string>; arrive: (source: string) => void }>();
+
+/**
+ * Where a picture, film or sound can be loaded from. A phone's page loads it itself. In a browser the session is a
+ * cookie that this frame must not have, so the app fetches what lies on its server.
+ */
+export function mediaSource(url: string): Promise<string> {
+  if (window.ReactNativeWebView || !/^https?:/.test(url)) return Promise.resolve(url);
+  const known = asked.get(url);
+  if (known) return known.source;
+  let arrive!: (source: string) => void;
+  const source = new Promise<string>((resolve) => (arrive = resolve));
+  asked.set(url, { source, arrive });
+  post({ type: 'page_media', url });
+  return source;
+}
+
+/** The app's answer: the file, or its address where anyone may load it. */
+export function showMedia(url: string, file: Blob | string) {
+  asked.get(url)?.arrive(typeof file === 'string' ? file : URL.createObjectURL(file));
+}
+
+/** Loads every element that names its address in `data-media`. */
+export function loadMedia(root: Element) {
+  for (const element of root.querySelectorAll<HTMLImageElement>('[data-media]:not([src])')) {
+    void mediaSource(element.dataset.media ?? '').then((source) => (element.src = source));
+  }
+}
