@@ -1,11 +1,4 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-
-import { Button } from '@/components/ui/Button';
-import { Input } from '@/components/ui/Input';
-import { spacing } from '@/components/ui/theme';
-import { useCountdown } from '@/components/ui/useCountdown';
-import { useTranslation } from '@/i18n';
+import { CodeRow } from '@/components/ui/CodeRow';
 import { dialog } from '@/lib/dialog';
 import { smsSendCode } from '@/lib/session';
 
@@ -13,51 +6,20 @@ interface SmsCodeFieldProps {
   phone: string;
   code: string;
   onChangeCode: (code: string) => void;
+  placeholder?: string;
 }
 
 const resendAfter = 60;
 
-/** The field for the code from the text message, and the button that has it sent. */
-export function SmsCodeField({ phone, code, onChangeCode }: SmsCodeFieldProps) {
-  const { t } = useTranslation();
-  const [sending, setSending] = useState(false);
-  const [secondsLeft, startCountdown] = useCountdown();
-
+/** A code row for whoever proves a phone number to be theirs. */
+export function SmsCodeField({ phone, ...row }: SmsCodeFieldProps) {
   async function send() {
-    if (!phone.trim()) return;
-    setSending(true);
+    if (!phone.trim()) return 0;
     const result = await smsSendCode(phone);
-    setSending(false);
-    if (result.ok) startCountdown(resendAfter);
-    else await dialog.alert(result.error);
+    if (result.ok) return resendAfter;
+    void dialog.alert(result.error);
+    return 0;
   }
 
-  return (
-    <View style={styles.row}>
-      <Input
-        icon="key-outline"
-        placeholder={t('auth.code_placeholder')}
-        value={code}
-        onChangeText={onChangeCode}
-        maxLength={6}
-        inputMode="numeric"
-        autoComplete="sms-otp"
-        containerStyle={styles.code}
-      />
-      <Button
-        kind="outlined"
-        label={secondsLeft ? t('auth.resend_code', { seconds: secondsLeft }) : t('auth.send_code')}
-        busy={sending}
-        disabled={secondsLeft > 0}
-        onPress={() => void send()}
-        style={styles.send}
-      />
-    </View>
-  );
+  return <CodeRow {...row} onSend={send} />;
 }
-
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: spacing.sm },
-  code: { flex: 1 },
-  send: { minWidth: 120, height: 48 },
-});

@@ -2,7 +2,7 @@ import { AppState } from 'react-native';
 
 import { createStore } from '@/lib/store';
 
-import { getYouthSettings, youthHeartbeat, type YouthSettings } from './client';
+import { getYouthSettings, postYouthExemption, youthHeartbeat, type YouthSettings } from './client';
 import { asking, nextQuestion, outdated, unknownLock, withSettings, withUsage, type YouthLock } from './lock';
 
 export const youthLock = createStore(unknownLock);
@@ -66,6 +66,15 @@ export async function refreshYouth(): Promise<void> {
   change(outdated(youthLock.get(), Date.now()));
   await readYouthSettings().catch(() => undefined);
 }
+
+/** The guardian's PIN allows some study during the curfew. */
+export async function exemptFromCurfew(pin: string): Promise<void> {
+  await postYouthExemption(pin);
+  change({ ...youthLock.get(), exempted: true });
+  await refreshYouth();
+}
+
+export const endBreakReminder = () => change({ ...youthLock.get(), breakMinutes: null });
 
 /** Asks, and takes the answer over unless a later question was answered before it. */
 async function ask<Answer>(

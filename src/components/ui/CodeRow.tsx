@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useTranslation } from '@/i18n';
+
+import { Button } from './Button';
+import { Input } from './Input';
+import { spacing } from './theme';
+import { useCountdown } from './useCountdown';
+
+interface CodeRowProps {
+  code: string;
+  onChangeCode: (code: string) => void;
+  /** Has a code sent, tells what went wrong, and gives the seconds until another may be asked for: 0 for none. */
+  onSend: () => Promise<number>;
+  /** While it can't be sent, because the number is missing or wrong. */
+  disabled?: boolean;
+  placeholder?: string;
+  maxLength?: number;
+}
+
+/** The field for the code from a text message, and the button that has it sent. */
+export function CodeRow({
+  code,
+  onChangeCode,
+  onSend,
+  disabled = false,
+  placeholder,
+  maxLength = 6,
+}: CodeRowProps) {
+  const { t } = useTranslation();
+  const [sending, setSending] = useState(false);
+  const [secondsLeft, startCountdown] = useCountdown();
+
+  async function send() {
+    setSending(true);
+    const wait = await onSend();
+    setSending(false);
+    if (wait > 0) startCountdown(wait);
+  }
+
+  return (
+    <View style={styles.row}>
+      <Input
+        icon="key-outline"
+        placeholder={placeholder ?? t('auth.code_placeholder')}
+        value={code}
+        onChangeText={(text) => onChangeCode(text.replace(/\D/g, '').slice(0, maxLength))}
+        inputMode="numeric"
+        autoComplete="sms-otp"
+        containerStyle={styles.code}
+      />
+      <Button
+        kind="outlined"
+        label={secondsLeft ? t('auth.resend_code', { seconds: secondsLeft }) : t('auth.send_code')}
+        busy={sending}
+        disabled={disabled || secondsLeft > 0}
+        onPress={() => void send()}
+        style={styles.send}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: spacing.sm },
+  code: { flex: 1 },
+  send: { minWidth: 120, height: 48 },
+});
