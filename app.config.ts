@@ -42,6 +42,7 @@ const config: ExpoConfig = {
     ['expo-router', { root: './routes', asyncRoutes: { web: 'production' }, sitemap: false }],
     ['expo-media-library', { granularPermissions: ['photo'] }],
     ['expo-splash-screen', { image: './assets/splash.png', imageWidth: 200, backgroundColor: '#F0F7FF' }],
+    './modules/apk-installer/plugin.js',
   ],
   experiments: { typedRoutes: true, reactCompiler: true },
 };

@@ -8,7 +8,7 @@ import { run } from './run.mjs';
 
 const template = 'expo-template-bare-minimum@56.0.37';
 
-/** What the app's notices say it uses: the network, the camera, the microphone and photos. */
+/** The network, the camera, the microphone and photos, as the app's notices say, and its own updates. */
 const allowedPermissions = [
   'INTERNET',
   'CAMERA',
@@ -17,6 +17,7 @@ const allowedPermissions = [
   'READ_MEDIA_VISUAL_USER_SELECTED',
   'READ_EXTERNAL_STORAGE',
   'WRITE_EXTERNAL_STORAGE',
+  'REQUEST_INSTALL_PACKAGES',
 ];
 
 /** Builds the app's code for phones, which must come out as real Hermes bytecode. */
@@ -69,6 +70,9 @@ function examine(app) {
     'It opens kestavia: links': manifest.includes('android:scheme="kestavia"'),
     'It holds what pages load': existsSync(path.join(app, 'src/main/assets/vendor/katex.min.css')),
     'It has an icon of its own': existsSync(path.join(app, 'src/main/res/mipmap-anydpi-v26/ic_launcher.xml')),
+    'It may install updates, which only the installer can read':
+      permissions.includes('REQUEST_INSTALL_PACKAGES') &&
+      /authorities="\$\{applicationId\}\.updates" android:exported="false"/.test(manifest),
     [`It asks for no needless permission (${permissions.join(', ')})`]: permissions.every((name) =>
       allowedPermissions.includes(name),
     ),

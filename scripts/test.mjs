@@ -9,6 +9,7 @@ setUp();
 const { checkAndroidBundle, checkAndroidProject } = await import('./android.mjs');
 const { buildWebApp } = await import('./build.mjs');
 const { getChromium } = await import('./chromium.mjs');
+const { checkKotlin } = await import('./kotlin.mjs');
 const { run } = await import('./run.mjs');
 
 const steps = {
@@ -18,6 +19,7 @@ const steps = {
   web: buildWebApp,
   android: checkAndroidBundle,
   project: checkAndroidProject,
+  kotlin: checkKotlin,
   unit: runUnitTests,
   flows: playBrowserFlows,
 };
@@ -49,6 +51,10 @@ const readReport = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, '
 async function perform(name) {
   const start = Date.now();
   const result = await steps[name]().catch((error) => ({ code: 1, output: error.message }));
+  if (result.skipped) {
+    console.log(`${name.padEnd(8)} skipped: ${result.skipped}`);
+    return { name, passed: 0, failed: 0 };
+  }
   // A step that counts no tests is one check. One that broke off or ran nothing has failed, whatever it counted.
   const { code = 0, output, passed = code === 0 ? 1 : 0, failed = 0 } = result;
   const broken = code !== 0 || passed + failed === 0;

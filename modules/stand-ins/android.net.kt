@@ -1,0 +1,3 @@
+package android.net
+
+data class Uri(val text: String)
