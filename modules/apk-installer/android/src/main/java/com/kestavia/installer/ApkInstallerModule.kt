@@ -1,0 +1,38 @@
+package com.kestavia.installer
+
+import android.content.ActivityNotFoundException
+import android.content.Context
+import android.content.Intent
+import androidx.core.content.FileProvider
+import expo.modules.kotlin.exception.CodedException
+import expo.modules.kotlin.exception.Exceptions
+import expo.modules.kotlin.modules.Module
+import expo.modules.kotlin.modules.ModuleDefinition
+import java.io.File
+
+class ApkInstallerModule : Module() {
+  override fun definition() = ModuleDefinition {
+    Name("ApkInstaller")
+
+    AsyncFunction("installApk") { path: String ->
+      val context = appContext.reactContext ?: throw Exceptions.ReactContextLost()
+      requireOwnPackage(context, path)
+      openInstaller(context, File(path))
+    }
+  }
+}
+
+private fun openInstaller(context: Context, apk: File) {
+  val address = FileProvider.getUriForFile(context, "${context.packageName}.updates", apk)
+  val intent = Intent(Intent.ACTION_VIEW)
+    .setDataAndType(address, "application/vnd.android.package-archive")
+    .addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION or Intent.FLAG_ACTIVITY_NEW_TASK)
+  try {
+    context.startActivity(intent)
+  } catch (error: ActivityNotFoundException) {
+    throw CodedException("ERR_NO_INSTALLER", "The device has no installer for packages", error)
+  }
+}
+
+/** Lets the system's installer, and no one else, read the package that it is asked to install. */
+class UpdateProvider : FileProvider()
