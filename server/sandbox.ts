@@ -3,12 +3,14 @@ import { cors } from 'hono/cors';
 
 import { addAgents } from './agents';
 import { addAssessment } from './assessment';
+import { addAttachments } from './attachments';
 import { addAuth, addSignInCheck } from './auth';
 import { addConsent } from './consent';
 import { addDocuments } from './documents';
 import { addFaults, type Fault } from './faults';
 import { addHomework } from './homework';
 import { addIdentity } from './identity';
+import { addKnowledge } from './knowledge';
 import { addLearning } from './learning';
 import { addNotebooks } from './notebooks';
 import { addPartner } from './partner';
@@ -18,6 +20,7 @@ import { addSupport } from './support';
 import { addSystem } from './system';
 import { addTeacher } from './teacher';
 import { addUpdate } from './update';
+import { addVoice } from './voice';
 import { createWorld, type World } from './world';
 import { addYouth } from './youth';
 
@@ -53,13 +56,16 @@ export function createSandbox(): Sandbox {
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
   addAgents(app, world);
   addAssessment(app, world);
+  addAttachments(app);
   addHomework(app, world);
   addIdentity(app, world);
   addLearning(app, world);
+  addKnowledge(app, world);
   addNotebooks(app);
   addPartner(app, world);
   addQuestions(app, world);
   addTeacher(app, world);
+  addVoice(app);
   addYouth(app, world);
 
   return {

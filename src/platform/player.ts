@@ -1,0 +1,33 @@
+import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+
+export interface Clip {
+  /** Done when it is heard, or was stopped before. Fails where the device can't play it. */
+  started: Promise<void>;
+  stop(): void;
+}
+
+/** Call it before a clip: it is then heard on a silenced phone, too, and from the loudspeaker. */
+export const readySpeaker = (): Promise<void> =>
+  setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true });
+
+/** Plays a sound file at once. `onEnd` tells that what was heard is over. */
+export function startClip(uri: string, onEnd: () => void): Clip {
+  const player = createAudioPlayer(uri);
+  let stop = () => {};
+  const started = new Promise<void>((resolve, reject) => {
+    stop = () => {
+      resolve();
+      player.pause();
+      player.remove();
+    };
+    let heard = false;
+    player.addListener('playbackStatusUpdate', ({ playing, didJustFinish, error }) => {
+      if (error && !heard) return reject(new Error(error));
+      heard ||= playing || didJustFinish;
+      if (heard) resolve();
+      if (didJustFinish || error) onEnd();
+    });
+  });
+  player.play();
+  return { started, stop };
+}

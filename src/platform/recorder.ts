@@ -1,0 +1,75 @@
+import {
+  AudioModule,
+  getRecordingPermissionsAsync,
+  RecordingPresets,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+} from 'expo-audio';
+
+import { readySpeaker } from './player';
+
+export interface Recording {
+  uri: string;
+  /** What a server is told of the file. */
+  name: string;
+  type: string;
+}
+
+export interface Recorder {
+  /** Only from here on is anything recorded. */
+  start(): void;
+  /** Lets go of the microphone at once, whatever fails. Null where nothing was recorded. */
+  stop(): Promise<Recording | null>;
+}
+
+export const isMicrophoneAllowed = async () => (await getRecordingPermissionsAsync()).granted;
+export const askForMicrophone = async () => (await requestRecordingPermissionsAsync()).granted;
+
+/** Speech needs no more, and stays small on slow networks. */
+const speech = {
+  extension: '.m4a',
+  sampleRate: 16_000,
+  numberOfChannels: 1,
+  bitRate: 64_000,
+  isMeteringEnabled: false,
+  ...RecordingPresets.HIGH_QUALITY?.android,
+};
+
+export async function prepareRecorder(): Promise<Recorder> {
+  await setAudioModeAsync({
+    allowsRecording: true,
+    playsInSilentMode: true,
+    shouldRouteThroughEarpiece: false,
+    interruptionMode: 'doNotMix',
+  });
+  // eslint-disable-next-line import/namespace -- a native module, whose classes the linter can't see
+  const recorder = new AudioModule.AudioRecorder(speech);
+  let started = false;
+
+  async function release() {
+    recorder.release();
+    await readySpeaker().catch(() => undefined);
+  }
+
+  try {
+    await recorder.prepareToRecordAsync();
+  } catch (error) {
+    await release();
+    throw error;
+  }
+  return {
+    start() {
+      started = true;
+      recorder.record();
+    },
+    async stop() {
+      try {
+        if (!started) return null;
+        await recorder.stop();
+        return recorder.uri ? { uri: recorder.uri, name: 'recording.m4a', type: 'audio/mp4' } : null;
+      } finally {
+        await release();
+      }
+    },
+  };
+}
