@@ -2,6 +2,7 @@ import type { Bot } from './agents';
 import type { CheckUp } from './assessment';
 import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
+import type { KnowledgeBase, Mount } from './knowledge';
 import type { LearningPath } from './learning';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
@@ -21,6 +22,8 @@ export interface World {
   bots: Map<number, Bot[]>;
   checkUps: Map<number, CheckUp[]>;
   paths: Map<number, LearningPath[]>;
+  knowledgeBases: KnowledgeBase[];
+  mounts: Mount[];
   /** By the person's id. Filled when first asked for: use `questionBankOf`. */
   questionBanks: Map<number, QuestionBank>;
   /** By the person's id: use `youthOf`. */
@@ -38,6 +41,8 @@ export const createWorld = (): World => ({
   bots: new Map(),
   checkUps: new Map(),
   paths: new Map(),
+  knowledgeBases: [],
+  mounts: [],
   questionBanks: new Map(),
   youth: new Map(),
   reports: [],

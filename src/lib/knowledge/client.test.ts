@@ -1,0 +1,173 @@
+import { File, Paths } from 'expo-file-system';
+
+import { setApiToken } from '@/lib/http';
+
+import { phoneFetch } from '../../../server/phone';
+import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import {
+  createKnowledgeBase,
+  getKnowledgeBase,
+  getRagProviders,
+  getReindexProgress,
+  listKnowledgeBases,
+  listKnowledgeBaseFiles,
+  listMarket,
+  listPickableKbs,
+  marketMergeRows,
+  mountMarketKb,
+  quoteMarketKb,
+  searchKnowledgeBases,
+  setKbPublic,
+  uploadFiles,
+} from './client';
+import { classifyFile, fetchKnowledgeFile } from './viewer';
+
+let sandbox: Sandbox;
+const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();
+global.fetch = server;
+
+beforeEach(() => {
+  sandbox = createSandbox();
+  server.mockReset().mockImplementation(phoneFetch(sandbox, '13800000001'));
+  // The device posts files by itself.
+  jest.spyOn(File.prototype, 'upload').mockImplementation(async function (this: File, url, options = {}) {
+    const form = new FormData();
+    for (const [field, value] of Object.entries(options.parameters ?? {})) form.append(field, value);
+    form.append(options.fieldName ?? '', new Blob([await this.text()]), this.name);
+    const answer = await server(url, { method: 'POST', body: form });
+    return { status: answer.status, body: await answer.text(), headers: {} };
+  });
+});
+afterEach(() => jest.restoreAllMocks());
+
+const asked = () => server.mock.calls.map(([url]) => String(url).replace(/^.*knowledge-bases/, ''));
+
+function file(name: string, text = name) {
+  const stored = new File(Paths.cache, name);
+  stored.create({ overwrite: true });
+  stored.write(text);
+  return { uri: stored.uri, name };
+}
+
+test('a base is founded with its first file and gets the others after it', async () => {
+  const files = [file('a.md', 'Light is a wave'), file('b.md'), file('c.md')];
+  const progress = jest.fn();
+  await createKnowledgeBase({ name: 'Optics', provider: '', visibility: 'private', files }, progress);
+  expect(asked()).toEqual(['', '/Optics/upload', '/Optics/upload']);
+  expect(await getKnowledgeBase('Optics')).toMatchObject({
+    source: 'user',
+    status: 'indexing',
+    document_count: 3,
+  });
+  expect(await getReindexProgress('Optics')).toMatchObject({ status: 'indexing' });
+  expect(await searchKnowledgeBases('wave')).toContainEqual({
+    kb_name: 'Optics',
+    sources: [{ content: 'Light is a wave' }],
+  });
+
+  const [stored] = await listKnowledgeBaseFiles('Optics');
+  if (!stored) throw new Error('No files');
+  expect(await fetchKnowledgeFile('Optics', stored)).toMatchObject({ kind: 'text', text: 'Light is a wave' });
+});
+
+test('no base is founded where one of its files is missing, or its name is taken', async () => {
+  const gone = { uri: `${Paths.cache.uri}gone.md`, name: 'gone.md' };
+  const base = { name: 'Optics', provider: '', visibility: 'private' } as const;
+  await expect(createKnowledgeBase({ ...base, files: [file('a.md'), gone] })).rejects.toThrow('gone.md');
+  expect(asked()).toEqual([]);
+
+  await createKnowledgeBase({ ...base, files: [file('a.md')] });
+  const again = createKnowledgeBase({ ...base, files: [file('a.md'), file('b.md')] });
+  await expect(again).rejects.toMatchObject({ status: 409 });
+  expect(asked()).toEqual(['', '']);
+  await uploadFiles('Optics', [file('b.md')]);
+  expect(await getKnowledgeBase('Optics')).toMatchObject({ document_count: 2 });
+  expect(await getKnowledgeBase('Optik')).toBeNull();
+});
+
+test('a public base is used in one scene after another, and then listed once as mounted', async () => {
+  const [base] = await listMarket('  ');
+  if (!base) throw new Error('An empty market');
+  expect(asked()).toEqual(['/market']);
+  expect((await listPickableKbs()).find(({ ref }) => ref === base.id)).toMatchObject({ mounted: false });
+
+  await mountMarketKb(base.id, 'session', 's1');
+  expect(await quoteMarketKb(base.id, 'session', 's1')).toMatchObject({ already_mounted: true });
+  expect(await quoteMarketKb(base.id, 'session', 's2')).toMatchObject({
+    already_mounted: false,
+    mounted_any: true,
+  });
+  const rows = (await listPickableKbs()).filter(({ ref }) => ref === base.id);
+  expect(rows).toEqual([{ ref: base.id, name: base.name, isPublic: true, mounted: true }]);
+
+  sandbox.fault({ path: '/api/knowledge-bases/market', status: 500 });
+  expect(await listPickableKbs()).toContainEqual(rows[0]);
+});
+
+test('a published base stands in the market of others', async () => {
+  const [own] = await listKnowledgeBases();
+  expect(await setKbPublic(own?.name ?? '', true)).toBe(true);
+  server.mockImplementation(phoneFetch(sandbox, '13800000002'));
+  expect((await listMarket()).map(({ name }) => name)).toContain(own?.name);
+});
+
+test('what the server sends in other forms is read all the same', async () => {
+  const answers = [
+    [{ name: 'A', statistics: { document_count: 7 } }],
+    { knowledge_bases: [{ name: 'A', file_count: '7' }] },
+    { knowledge_bases: [{ name: 'A', statistics: { raw_documents: 7, files: 9 } }] },
+    {},
+  ];
+  for (const body of answers) sandbox.fault({ path: '/api/knowledge-bases', body, times: 1 });
+  for (let form = 0; form < 3; form += 1) {
+    expect(await listKnowledgeBases()).toMatchObject([{ ref: 'A', document_count: 7 }]);
+  }
+  expect(await listKnowledgeBases()).toEqual([]);
+
+  const description = 'Knowledge base: Optics';
+  sandbox.fault({ path: '/api/knowledge-bases/market', body: [{ id: 1, description }], times: 1 });
+  expect(await listMarket()).toMatchObject([{ id: '1', description: '' }]);
+
+  const path = '/api/knowledge-bases/rag-providers';
+  sandbox.fault({ path, body: ['plain', { id: 'named' }], times: 1 });
+  expect(await getRagProviders()).toEqual(['plain', 'named']);
+  sandbox.fault({ path, status: 500 });
+  expect(await getRagProviders()).toEqual([]);
+});
+
+test('own and public bases share one space of keys', () => {
+  const own = [
+    { ref: 'Optics', name: 'Optics', source: 'user' },
+    { ref: '7', name: 'Words', source: 'public' },
+  ];
+  const rows = marketMergeRows(own, [
+    { id: '7', name: 'Words' },
+    { id: '8', name: 'Verbs' },
+  ]);
+  expect(rows.map(({ ref, mounted }) => [ref, mounted])).toEqual([
+    ['Optics', false],
+    ['7', true],
+    ['8', false],
+  ]);
+});
+
+test.each([
+  ['SCAN.PNG', undefined, 'image'],
+  ['notes.txt', 'image/webp', 'image'],
+  ['book.pdf', 'application/octet-stream', 'pdf'],
+  ['book', 'application/x-pdf', 'pdf'],
+  ['env', undefined, 'text'],
+  ['README', 'text/plain', 'binary'],
+])('%s of type %s is shown as %s', (name, type, kind) => {
+  expect(classifyFile(name, type)).toBe(kind);
+});
+
+test('a file elsewhere is read without the session', async () => {
+  await setApiToken('secret');
+  server.mockImplementation(async () => new Response('hello'));
+  const elsewhere = { name: 'a.txt', size: 5, mime_type: '', url: 'https://files.example.com/a.txt' };
+  const view = await fetchKnowledgeFile('Optics', elsewhere);
+  expect(view).toMatchObject({ text: 'hello', url: elsewhere.url });
+  expect(server.mock.lastCall?.[1]).toMatchObject({ credentials: 'omit' });
+  expect(new Headers(server.mock.lastCall?.[1]?.headers).has('Authorization')).toBe(false);
+});
