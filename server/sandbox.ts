@@ -16,6 +16,7 @@ import { addNotebooks } from './notebooks';
 import { addPartner } from './partner';
 import { addQuestions } from './questions';
 import { answerError, Refusal, type App, type Connection } from './requests';
+import { addSettings } from './settings';
 import { addSupport } from './support';
 import { addSystem } from './system';
 import { addTeacher } from './teacher';
@@ -64,6 +65,7 @@ export function createSandbox(): Sandbox {
   addNotebooks(app);
   addPartner(app, world);
   addQuestions(app, world);
+  addSettings(app);
   addTeacher(app, world);
   addVoice(app);
   addYouth(app, world);
