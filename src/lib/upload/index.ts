@@ -74,7 +74,7 @@ async function sizeToSend({ uri, name }: UploadFile): Promise<number> {
 }
 
 /** A name never leads into another folder, here or on the server. */
-function safeFileName(name: string): string {
+export function safeFileName(name: string): string {
   const piece = name.replace(/[/\\]/g, '_');
   return /^\.{0,2}$/.test(piece) ? 'file' : piece;
 }
