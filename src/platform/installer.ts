@@ -1,4 +1,5 @@
 import { File, Paths } from 'expo-file-system';
+import { AppState } from 'react-native';
 
 import { ApkInstaller } from '@modules/apk-installer';
 
@@ -8,25 +9,40 @@ interface Download {
   onProgress: (fraction: number | null) => void;
 }
 
-/** Whether the app can install its own updates. */
-export const installsUpdates = true;
-
-/** Downloads an app package whole, or fails. Gives its plain path. */
-export async function downloadPackage(
-  url: string,
-  name: string,
-  { signal, onProgress }: Download,
-): Promise<string> {
-  const file = await File.downloadFileAsync(url, new File(Paths.document, name), {
-    idempotent: true,
-    signal,
-    onProgress: ({ bytesWritten, totalBytes }) =>
-      onProgress(totalBytes > 0 ? bytesWritten / totalBytes : null),
-  });
-  return file.uri.replace('file://', '');
+export interface Installer {
+  /** Downloads an app package whole, or fails. Gives its plain path. */
+  download(url: string, name: string, options: Download): Promise<string>;
+  /** Hands a package to the system, once it is surely this app's own. */
+  install(path: string): Promise<void>;
 }
 
-export async function installPackage(path: string): Promise<void> {
-  if (!ApkInstaller) throw new Error('ApkInstaller module not available');
-  await ApkInstaller.installApk(path);
+/** Missing where the app can't install its own updates. */
+export const installer: Installer | null = {
+  async download(url, name, { signal, onProgress }) {
+    const file = await File.downloadFileAsync(url, new File(Paths.document, name), {
+      idempotent: true,
+      signal,
+      onProgress: ({ bytesWritten, totalBytes }) =>
+        onProgress(totalBytes > 0 ? bytesWritten / totalBytes : null),
+    });
+    return file.uri.replace('file://', '');
+  },
+
+  async install(path) {
+    if (!ApkInstaller) throw new Error('ApkInstaller module not available');
+    await untilInFront();
+    await ApkInstaller.installApk(path);
+  },
+};
+
+/** Android opens nothing for an app in the background, and doesn't say so. */
+function untilInFront(): Promise<void> {
+  return new Promise((resolve) => {
+    if (AppState.currentState === 'active') return resolve();
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state !== 'active') return;
+      subscription.remove();
+      resolve();
+    });
+  });
 }

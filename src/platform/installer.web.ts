@@ -1,2 +1,1 @@
-/** Browsers install nothing: people download the app and open it themselves. */
-export const installsUpdates = false;
+export const installer = null;

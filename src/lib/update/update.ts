@@ -1,11 +1,15 @@
 import { useEffect } from 'react';
+import { Linking } from 'react-native';
 
+import { dialog } from '@/lib/dialog';
 import { onUserChange } from '@/lib/session';
 import { createStore } from '@/lib/store';
 import { appVersion } from '@/platform/app';
+import { installer } from '@/platform/installer';
 
 import { fetchAppVersion, type AppVersionInfo } from './client';
 import { compareVersions } from './compareVersions';
+import { explainFailure } from './failure';
 
 interface VersionCheck {
   /** The offer: a version newer than this one. */
@@ -36,21 +40,34 @@ export async function checkForUpdates(): Promise<'found' | 'none' | 'unknown'> {
   return isNewer ? 'found' : info ? 'none' : 'unknown';
 }
 
-/** Takes the offer: downloads the package and hands it to the system. */
+/** Takes the offer. Browsers, which install nothing, only open the package's address. */
 async function handleUpdate(): Promise<void> {
   const { updateInfo, downloading } = versionCheck.get();
   if (!updateInfo?.download_url || downloading) return;
+  if (!installer) return void Linking.openURL(updateInfo.download_url);
+
   download = new AbortController();
   const { signal } = download;
   change({ downloading: true, downloadProgress: 0 });
-
-  const { installUpdate } = await import('./install');
-  const installed = await installUpdate(updateInfo, signal, (downloadProgress) =>
-    change({ downloadProgress }),
-  );
-  if (signal.aborted) return;
-  change(installed ? atRest : { downloading: false, downloadProgress: 0 });
+  try {
+    const path = await installer.download(updateInfo.download_url, packageName(updateInfo.version), {
+      signal,
+      onProgress: (downloadProgress) => change({ downloadProgress }),
+    });
+    signal.throwIfAborted();
+    await installer.install(path);
+    if (!signal.aborted) change(atRest);
+  } catch (error) {
+    if (signal.aborted) return;
+    console.error('Update failed:', error);
+    change({ downloading: false, downloadProgress: 0 });
+    const { title, message } = explainFailure(error);
+    await dialog.alert(message, { title });
+  }
 }
+
+/** Nothing that a version may hold leads to another folder. */
+const packageName = (version: string) => `kestavia-update-v${version.replace(/[^\w.-]/g, '_')}.apk`;
 
 /** Puts the offer away until the next check, and ends its download. */
 function dismiss(): void {

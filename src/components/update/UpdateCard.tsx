@@ -1,0 +1,112 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { Button } from '@/components/ui/Button';
+import { Overlay } from '@/components/ui/Overlay';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { AppVersionInfo } from '@/lib/update';
+import { installer } from '@/platform/installer';
+
+export interface UpdateCardProps {
+  info: AppVersionInfo;
+  downloading: boolean;
+  downloadProgress: number | null;
+  onUpdate: () => void;
+  onCancel: () => void;
+}
+
+export default function UpdateCard({ info, downloading, downloadProgress, ...actions }: UpdateCardProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const title = t('dom_comp.update_found_title');
+
+  return (
+    // Neither the back button nor a tap outside closes it.
+    <Overlay visible label={title} place="center" onClose={() => undefined}>
+      <View style={[styles.card, { backgroundColor: colors.surface }]}>
+        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+        <Text style={[styles.version, { color: colors.primary }]}>{`v${info.version}`}</Text>
+        {downloading ? <Progress fraction={downloadProgress} /> : <Offer info={info} {...actions} />}
+      </View>
+    </Overlay>
+  );
+}
+
+function Offer({ info, onUpdate, onCancel }: Pick<UpdateCardProps, 'info' | 'onUpdate' | 'onCancel'>) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  // No one is kept out of the app by an update that can't be had from here.
+  const isForced = info.force_update && installer !== null && info.download_url !== '';
+
+  return (
+    <>
+      <Text numberOfLines={6} style={[styles.notes, { color: colors.textSecondary }]}>
+        {info.release_notes || t('dom_comp.update_default_notes')}
+      </Text>
+      <View style={styles.buttons}>
+        {!isForced && (
+          <Button
+            kind="outlined"
+            label={t('dom_comp.update_later')}
+            onPress={onCancel}
+            style={styles.button}
+          />
+        )}
+        <Button
+          label={t('dom_comp.update_now')}
+          disabled={!info.download_url}
+          onPress={onUpdate}
+          style={styles.button}
+        />
+      </View>
+    </>
+  );
+}
+
+function Progress({ fraction }: { fraction: number | null }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const percent = Math.round((fraction ?? 0) * 100);
+
+  return (
+    <View style={styles.progress}>
+      <ActivityIndicator size="large" color={colors.primary} />
+      <Text style={[styles.percent, { color: colors.textSecondary }]}>
+        {fraction === null
+          ? t('dom_comp.update_downloading_unsized')
+          : t('dom_comp.update_downloading', { percent })}
+      </Text>
+      {fraction !== null && (
+        <View
+          role="progressbar"
+          aria-valuemin={0}
+          aria-valuemax={100}
+          aria-valuenow={percent}
+          style={[styles.bar, { backgroundColor: colors.infoSoft }]}
+        >
+          <View style={[styles.fill, { width: `${percent}%`, backgroundColor: colors.primary }]} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { width: 320, maxWidth: '90%', padding: spacing.xl, borderRadius: borderRadius.lg },
+  title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold, textAlign: 'center' },
+  version: {
+    marginTop: spacing.xs,
+    fontSize: fontSize.base,
+    fontWeight: fontWeight.semibold,
+    textAlign: 'center',
+  },
+  notes: { marginTop: spacing.base, fontSize: fontSize.base, lineHeight: 22 },
+  buttons: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.xl },
+  button: { flex: 1 },
+  progress: { alignItems: 'center', gap: spacing.md, marginTop: spacing.xl },
+  percent: { fontSize: fontSize.base },
+  bar: { alignSelf: 'stretch', height: 8, borderRadius: borderRadius.full, overflow: 'hidden' },
+  fill: { height: '100%', borderRadius: borderRadius.full },
+});
