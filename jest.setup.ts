@@ -2,3 +2,6 @@ jest.mock(
   'react-native-safe-area-context',
   () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
 );
+
+// The module changes classes of the device as soon as it loads, and tests have no such device.
+jest.mock('expo-audio', () => ({ RecordingPresets: {} }));
