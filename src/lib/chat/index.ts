@@ -1,3 +1,8 @@
 export { ChatProvider, useChat, type Chat } from './ChatProvider';
-export { useConnectionRecovery } from './useConnectionRecovery';
+export * from './client';
+export * from './content';
+export { COMPLIANCE_ERROR_CODES, toolPayload, toStreamEvent } from './events';
+export { useChatSessions, useDeleteChatSession } from './queries';
 export type * from './types';
+export { useConnectionRecovery } from './useConnectionRecovery';
+export * from './useConversation';
