@@ -1,0 +1,80 @@
+import { Parser } from 'htmlparser2';
+
+import { escapeHtml } from './escape';
+
+export type Attributes = Record<string, string>;
+
+/** What becomes of an element: written anew, only its content, or nothing of it. */
+export type Fate = 'element' | 'content' | 'nothing';
+
+const voidElements = new Set(['br', 'col', 'hr', 'img', 'input', 'wbr']);
+
+/**
+ * Reads markup of people, servers and models, and writes anew what its list allows: balanced, quoted and escaped,
+ * so that every browser finds in it what was found here.
+ */
+export abstract class Cleaner {
+  protected html = '';
+  /** The written elements that stand open. */
+  protected open: string[] = [];
+  private fates: Fate[] = [];
+  /** How many elements stood open when one began of which nothing stays. */
+  protected droppedAt = Infinity;
+  protected readonly parser = new Parser(
+    {
+      onopentag: (name, attributes) => this.begin(name.toLowerCase(), attributes),
+      ontext: (text) => {
+        if (this.droppedAt === Infinity) this.addText(text);
+      },
+      onclosetag: (name) => this.end(name.toLowerCase()),
+    },
+    { recognizeCDATA: true },
+  );
+
+  protected abstract judge(name: string, attributes: Attributes): Fate;
+  protected abstract cleanAttributes(element: string, attributes: Attributes): Attributes;
+
+  protected addText(text: string) {
+    this.html += escapeHtml(text);
+  }
+
+  /** `within` names elements that earlier markup left open. What stands open at the end is named too, and not closed. */
+  protected read(markup: string, within: readonly string[] = []) {
+    this.fates = [];
+    this.open = [];
+    this.droppedAt = Infinity;
+    this.parser.reset();
+    if (within.length > 0) this.parser.write(within.map((name) => `<${name}>`).join(''));
+    this.html = '';
+    this.parser.write(markup);
+    const open = [...this.open];
+    this.parser.end();
+    return { html: this.html.slice(0, this.html.length - closeTags(open).length), open };
+  }
+
+  private begin(name: string, attributes: Attributes) {
+    const fate = this.droppedAt < Infinity ? 'nothing' : this.judge(name, attributes);
+    if (fate === 'nothing') this.droppedAt = Math.min(this.droppedAt, this.fates.length);
+    this.fates.push(fate);
+    if (fate !== 'element') return;
+    const cleaned = this.cleanAttributes(name, attributes);
+    this.open.push(name);
+    this.html += `<${name}`;
+    for (const key in cleaned) this.html += ` ${key}="${escapeHtml(cleaned[key] ?? '')}"`;
+    this.html += '>';
+  }
+
+  protected end(name: string) {
+    const fate = this.fates.pop();
+    if (this.fates.length <= this.droppedAt) this.droppedAt = Infinity;
+    if (fate !== 'element') return;
+    this.open.pop();
+    if (!voidElements.has(name)) this.html += `</${name}>`;
+  }
+}
+
+export const closeTags = (open: readonly string[]) =>
+  open
+    .map((name) => `</${name}>`)
+    .reverse()
+    .join('');

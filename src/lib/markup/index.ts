@@ -1,0 +1,7 @@
+/** The text core: everything that turns texts into markup, and makes markup of others harmless. */
+export { buildDocumentHtml, type DocumentStyle } from './document';
+export { escapeHtml } from './escape';
+export { cleanHtml } from './html';
+export { markdownToHtml, plainMarkdownToHtml, type MarkupOptions } from './markdown';
+export { createMarkupStream, type MarkupStream, type MarkupUpdate } from './stream';
+export { cleanSvg } from './svg';

@@ -1,0 +1,16 @@
+import { parse } from 'marked';
+
+import { cleanHtml } from './html';
+import { createMarkupStream } from './stream';
+
+export interface MarkupOptions {
+  /** The text still grows, so a display formula at its end may be typeset before it is closed. */
+  streamTailDisplayMath?: boolean;
+}
+
+/** Markdown with formulas, diagrams and harmless HTML, as a fragment of a page. */
+export const markdownToHtml = (text: string, { streamTailDisplayMath = false }: MarkupOptions = {}): string =>
+  createMarkupStream().update(text, !streamTailDisplayMath).blocks.join('');
+
+/** Markdown in which a dollar is a dollar. */
+export const plainMarkdownToHtml = (text: string): string => cleanHtml(parse(text, { async: false }));

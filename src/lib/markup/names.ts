@@ -1,0 +1,1 @@
+export const names = (list: string) => new Set(list.trim().split(/\s+/));
