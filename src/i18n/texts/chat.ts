@@ -13,6 +13,8 @@ export const chat = {
   mastery_path: ['Learning Path', '学习计划'],
   math_animator: ['Animation', '动画'],
   attach_file: ['Attach file', '添加附件'],
+  switch_to_voice: ['Switch to voice', '切换到语音'],
+  switch_to_text: ['Switch to text', '切换到文字'],
   regenerate: ['Regenerate', '重新生成'],
   copy_answer: ['Copy answer', '复制回答'],
   delete_answer: ['Delete answer', '删除回答'],
