@@ -17,9 +17,6 @@ const resendAfterMs = 60_000;
 export const sessionCookie = 'qv_token';
 
 export function addAuth(app: App, world: World) {
-  /** When each number last asked for a code that has not been used yet. */
-  const codesSent = new Map<string, number>();
-
   app.get('/api/auth/status', (c) => {
     const person = whoAsks(c, world);
     return c.json(person ? { authenticated: true, ...person } : { authenticated: false });
@@ -34,23 +31,18 @@ export function addAuth(app: App, world: World) {
     if (!/^1[3-9]\d{9}$/.test(phone)) {
       throw new Refusal(400, ['Enter a valid mobile number', '请输入有效的手机号']);
     }
-    const waitMs = (codesSent.get(phone) ?? 0) + resendAfterMs - Date.now();
+    const waitMs = (world.codesSent.get(phone) ?? 0) + resendAfterMs - Date.now();
     if (waitMs > 0) {
       const text: TextPair = ['Please wait before asking for another code', '验证码发送过于频繁，请稍后再试'];
       throw new Refusal(429, text, { code: 'too_frequent', retry_after: Math.ceil(waitMs / 1000) });
     }
-    codesSent.set(phone, Date.now());
+    world.codesSent.set(phone, Date.now());
     return c.json({ ok: true });
   });
 
   app.post('/api/auth/sms/login', async (c) => {
     const { phone, code } = await readBody(c, z.object({ phone: z.string(), code: z.string() }));
-    const sentAt = codesSent.get(phone);
-    if (sentAt === undefined || Date.now() - sentAt > codeLifeMs) {
-      throw new Refusal(401, ['Ask for a new verification code first', '请先获取新的验证码']);
-    }
-    if (code !== SMS_CODE) throw new Refusal(401, ['The verification code is wrong', '验证码错误']);
-    codesSent.delete(phone);
+    redeemCode(world, phone, code);
     const newName = inLanguage(c, [`Student ${phone.slice(-4)}`, `同学${phone.slice(-4)}`]);
     keepSession(c, openSession(world, phone, newName));
     return c.json({ ok: true });
@@ -71,6 +63,16 @@ export function addAuth(app: App, world: World) {
     deleteCookie(c, sessionCookie);
     return c.json({ ok: true });
   });
+}
+
+/** A code is good for one use within its time. */
+export function redeemCode(world: World, phone: string, code: string) {
+  const sentAt = world.codesSent.get(phone);
+  if (sentAt === undefined || Date.now() - sentAt > codeLifeMs) {
+    throw new Refusal(401, ['Ask for a new verification code first', '请先获取新的验证码']);
+  }
+  if (code !== SMS_CODE) throw new Refusal(401, ['The verification code is wrong', '验证码错误']);
+  world.codesSent.delete(phone);
 }
 
 /** Lets only people who are signed in go on. */
@@ -112,5 +114,5 @@ export function openSession(world: World, username: string, newName?: string): s
   return token;
 }
 
-const keepSession = (c: Call, token: string) =>
+export const keepSession = (c: Call, token: string) =>
   setCookie(c, sessionCookie, token, { httpOnly: true, sameSite: 'Lax', maxAge: 30 * 24 * 3600 });

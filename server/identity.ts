@@ -40,11 +40,6 @@ export function addIdentity(app: App, world: World) {
     youth.enforced = isMinor(new Date(birthday));
     return c.json({ ok: true });
   });
-
-  app.get('/api/auth/account-status', (c) => {
-    const { username } = c.var.person;
-    return c.json({ phone: /^1\d{10}$/.test(username) ? username : null });
-  });
 }
 
 function isMinor(birthday: Date): boolean {

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 
+import { addAccount, addRegistration } from './account';
 import { addAgents } from './agents';
 import { addAssessment } from './assessment';
 import { addAttachments } from './attachments';
@@ -47,6 +48,7 @@ export function createSandbox(): Sandbox {
   addFaults(app, world);
 
   addAuth(app, world);
+  addRegistration(app, world);
   addConsent(app, world);
   addDocuments(app);
   addSupport(app, world);
@@ -55,6 +57,7 @@ export function createSandbox(): Sandbox {
 
   addSignInCheck(app, world);
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
+  addAccount(app, world);
   addAgents(app, world);
   addAssessment(app, world);
   addAttachments(app);

@@ -1,3 +1,4 @@
+import type { Account } from './account';
 import type { Bot } from './agents';
 import type { CheckUp } from './assessment';
 import type { ConsentEvent } from './consent';
@@ -15,6 +16,10 @@ export interface World {
   people: Person[];
   /** Who is signed in, by session token. */
   sessions: Map<string, Person>;
+  /** When each number last asked for a code that has not been used yet. */
+  codesSent: Map<string, number>;
+  /** By the person's id: use `accountOf`. */
+  accounts: Map<number, Account>;
   consentEvents: ConsentEvent[];
   faults: Fault[];
   school: School;
@@ -35,6 +40,8 @@ export interface World {
 export const createWorld = (): World => ({
   people: samplePeople.map((person) => ({ ...person })),
   sessions: new Map(),
+  codesSent: new Map(),
+  accounts: new Map(),
   consentEvents: [],
   faults: [],
   school: sampleSchool(),
