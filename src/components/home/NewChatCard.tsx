@@ -1,0 +1,64 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { Icon } from '@/components/ui/Icon';
+import { PressableScale } from '@/components/ui/PressableScale';
+import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+
+import { useHomeMetrics } from './useHomeMetrics';
+
+export function NewChatCard({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { newChat } = useHomeMetrics();
+
+  return (
+    <PressableScale onPress={onPress} style={styles.card}>
+      <LinearGradient
+        colors={[colors.primary, colors.secondary]}
+        start={{ x: 0, y: 0 }}
+        end={{ x: 1, y: 1 }}
+        style={[styles.fill, { minHeight: newChat.height }]}
+      >
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={[styles.title, { fontSize: newChat.title }]}>
+            {t('home.start_new_chat')}
+          </Text>
+          <Text numberOfLines={1} style={[styles.subtitle, { fontSize: newChat.subtitle }]}>
+            {t('home.chat_description')}
+          </Text>
+        </View>
+        <View style={[styles.button, { width: newChat.button, height: newChat.button }]}>
+          <Icon
+            name="arrowRight"
+            size={Math.round(0.6 * newChat.button)}
+            color={colors.primary}
+            strokeWidth={2.4}
+          />
+        </View>
+      </LinearGradient>
+    </PressableScale>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: borderRadius.lg, ...shadows.elevated },
+  fill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingVertical: spacing.md,
+    paddingHorizontal: spacing.lg,
+    borderRadius: borderRadius.lg,
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { color: '#FFF', fontWeight: fontWeight.bold },
+  subtitle: { color: 'rgba(255, 255, 255, 0.85)' },
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.full,
+    backgroundColor: '#FFF',
+  },
+});

@@ -1,0 +1,179 @@
+import { useIsFocused, useRouter, type Href } from 'expo-router';
+import { useEffect } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation, type TextKey } from '@/i18n';
+import {
+  allDone,
+  checkTasks,
+  dismissTasks,
+  doneCount,
+  obTasks,
+  openTasks,
+  type Done,
+} from '@/lib/onboarding';
+
+interface Task {
+  id: keyof Done;
+  icon: IconName;
+  title: TextKey;
+  subtitle: TextKey;
+  button: TextKey;
+  href: Href;
+}
+
+const tasks: Task[] = [
+  {
+    id: 't1',
+    icon: 'bot',
+    title: 'home.ob_task1',
+    subtitle: 'home.ob_task1_sub',
+    button: 'home.ob_task1_btn',
+    href: '/(workspace)/agents/create',
+  },
+  {
+    id: 't2',
+    icon: 'target',
+    title: 'home.ob_task2',
+    subtitle: 'home.ob_task2_sub',
+    button: 'home.ob_task2_btn',
+    href: '/assessment',
+  },
+  {
+    id: 't3',
+    icon: 'graduationCap',
+    title: 'home.ob_task3',
+    subtitle: 'home.ob_task3_sub',
+    button: 'home.ob_task3_btn',
+    href: '/(workspace)/learning/create',
+  },
+];
+
+/** The first things to do, ticked off as they are really done. Gone once all are, or when closed. */
+export function OnboardingTasks() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const done = obTasks.useValue();
+  const focused = useIsFocused();
+
+  useEffect(() => void openTasks(), []);
+  useEffect(() => {
+    if (focused) void checkTasks();
+  }, [focused]);
+
+  if (!done) return null;
+  const count = doneCount(done);
+  return (
+    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+      <View style={styles.head}>
+        <Icon name="sparkles" size={18} color={colors.warning} />
+        <Text role="heading" numberOfLines={1} style={[styles.heading, { color: colors.text }]}>
+          {t('home.ob_title')}
+        </Text>
+        <View style={styles.ticks}>
+          {tasks.map(({ id }, index) => (
+            <View
+              key={id}
+              style={[styles.tick, { backgroundColor: index < count ? colors.primary : colors.borderStrong }]}
+            />
+          ))}
+        </View>
+        <Text style={[styles.count, { color: colors.textSecondary }]}>{`${count}/${tasks.length}`}</Text>
+        <Pressable role="button" aria-label={t('common.close')} onPress={dismissTasks} style={styles.close}>
+          <Icon name="x" size={18} color={colors.textMuted} />
+        </Pressable>
+      </View>
+      {tasks.map((task) => (
+        <TaskRow key={task.id} task={task} isDone={done[task.id]} />
+      ))}
+      {allDone(done) && (
+        <View role="status" style={[styles.celebration, { backgroundColor: colors.successSoft }]}>
+          <Icon name="sparkles" size={16} color={colors.successText} />
+          <Text style={[styles.celebrationText, { color: colors.successText }]}>{t('home.ob_all_done')}</Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function TaskRow({ task, isDone }: { task: Task; isDone: boolean }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const look = {
+    t1: { accent: colors.primary, soft: colors.infoSoft, ink: colors.infoText },
+    t2: { accent: colors.warning, soft: colors.warningSoft, ink: colors.warningText },
+    t3: { accent: '#0D9488', soft: 'rgba(13,148,136,0.10)', ink: '#0B7A6B' },
+  }[task.id];
+
+  return (
+    <View style={[styles.row, { borderTopColor: colors.borderStrong }]}>
+      <View style={[styles.badge, { backgroundColor: isDone ? colors.successSoft : look.accent }]}>
+        <Icon
+          name={isDone ? 'checkCircle' : task.icon}
+          size={18}
+          color={isDone ? colors.successText : '#FFF'}
+        />
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[styles.title, { color: isDone ? colors.textMuted : colors.text }]}>
+          {t(task.title)}
+        </Text>
+        <Text
+          numberOfLines={1}
+          style={[styles.subtitle, { color: isDone ? colors.textMuted : colors.textSecondary }]}
+        >
+          {t(task.subtitle)}
+        </Text>
+      </View>
+      {isDone ? (
+        <Text style={[styles.action, { color: colors.successText }]}>{t('home.ob_done')}</Text>
+      ) : (
+        <Pressable role="button" onPress={() => router.push(task.href)} style={styles.target}>
+          {({ pressed }) => (
+            <View style={[styles.pill, { backgroundColor: look.soft }, pressed && styles.pressed]}>
+              <Text style={[styles.action, { color: look.ink }]}>{t(task.button)}</Text>
+            </View>
+          )}
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { paddingHorizontal: 14, borderRadius: borderRadius.lg, ...shadows.card },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 48 },
+  heading: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.bold },
+  ticks: { flexDirection: 'row', gap: 3 },
+  tick: { width: 14, height: 4, borderRadius: 2 },
+  count: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  close: { width: 44, height: 44, marginRight: -14, alignItems: 'center', justifyContent: 'center' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 58,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  badge: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 11 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 14, fontWeight: fontWeight.semibold },
+  subtitle: { fontSize: 12 },
+  target: { minHeight: 44, justifyContent: 'center' },
+  pill: { paddingVertical: 7, paddingHorizontal: 14, borderRadius: borderRadius.full },
+  action: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  pressed: { opacity: 0.6 },
+  celebration: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+    marginBottom: 14,
+    padding: 10,
+    borderRadius: borderRadius.md,
+  },
+  celebrationText: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+});
