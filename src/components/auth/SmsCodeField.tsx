@@ -1,12 +1,9 @@
-import { CodeRow } from '@/components/ui/CodeRow';
+import { CodeRow, type CodeRowProps } from '@/components/ui/CodeRow';
 import { dialog } from '@/lib/dialog';
 import { smsSendCode } from '@/lib/session';
 
-interface SmsCodeFieldProps {
+interface SmsCodeFieldProps extends Omit<CodeRowProps, 'onSend'> {
   phone: string;
-  code: string;
-  onChangeCode: (code: string) => void;
-  placeholder?: string;
 }
 
 const resendAfter = 60;

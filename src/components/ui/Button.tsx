@@ -14,8 +14,8 @@ import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
 interface ButtonProps {
   label: string;
   onPress?: () => void;
-  /** `filled` for the main step, `outlined` for one beside it, `quiet` for stepping back. */
-  kind?: 'filled' | 'outlined' | 'quiet';
+  /** `filled` for the main step, `outlined` for one beside it, `quiet` for stepping back, `link` for a way out. */
+  kind?: 'filled' | 'outlined' | 'quiet' | 'link';
   destructive?: boolean;
   /** Shows a spinner in place of the label and takes no presses. */
   busy?: boolean;
@@ -45,6 +45,7 @@ export function Button({
       box: { backgroundColor: colors.surfaceLight, borderWidth: 2, borderColor: colors.border },
       ink: destructive ? colors.error : colors.text,
     },
+    link: { box: {}, ink: accent },
   }[kind];
 
   return (

@@ -8,7 +8,7 @@ import { Input } from './Input';
 import { spacing } from './theme';
 import { useCountdown } from './useCountdown';
 
-interface CodeRowProps {
+export interface CodeRowProps {
   code: string;
   onChangeCode: (code: string) => void;
   /** Has a code sent, tells what went wrong, and gives the seconds until another may be asked for: 0 for none. */
@@ -16,6 +16,7 @@ interface CodeRowProps {
   /** While it can't be sent, because the number is missing or wrong. */
   disabled?: boolean;
   placeholder?: string;
+  error?: string;
   maxLength?: number;
 }
 
@@ -26,6 +27,7 @@ export function CodeRow({
   onSend,
   disabled = false,
   placeholder,
+  error,
   maxLength = 6,
 }: CodeRowProps) {
   const { t } = useTranslation();
@@ -45,6 +47,7 @@ export function CodeRow({
         icon="key-outline"
         placeholder={placeholder ?? t('auth.code_placeholder')}
         value={code}
+        error={error}
         onChangeText={(text) => onChangeCode(text.replace(/\D/g, '').slice(0, maxLength))}
         inputMode="numeric"
         autoComplete="sms-otp"

@@ -1,4 +1,14 @@
+import type { Language } from '@/i18n';
 import { record, requestJson, text } from '@/lib/http';
+
+export interface RealnameStatus {
+  verified: boolean;
+  masked_name: string | null;
+  /** Null where the age is not known. */
+  is_minor: boolean | null;
+  youth_locked: boolean;
+  can_reverify: boolean;
+}
 
 /** Who runs the service, and under which numbers it is registered. */
 export interface ComplianceInfo {
@@ -42,4 +52,75 @@ function toComplianceInfo(answer: unknown): ComplianceInfo {
     app_filing_no: text(info.app_filing_no),
     publish_date: text(info.publish_date),
   };
+}
+
+export const getRealnameStatus = async () => toRealnameStatus(await requestJson('/api/auth/realname'));
+
+/** The name and number go out once and are kept nowhere. Gives the status that follows from them. */
+export async function submitRealname(
+  name: string,
+  idNumber: string,
+  consent: boolean,
+): Promise<RealnameStatus> {
+  const body = { name: name.trim(), id_number: idNumber.trim().toUpperCase(), consent };
+  const answer = await requestJson('/api/auth/realname', { body });
+  return getRealnameStatus().catch(() => toRealnameStatus(answer));
+}
+
+function toRealnameStatus(answer: unknown): RealnameStatus {
+  const status = record(answer);
+  const isExempt = Boolean(status.overseas_exempt);
+  return {
+    verified: isExempt || Boolean(status.verified),
+    masked_name: text(status.masked_name) || null,
+    is_minor: typeof status.is_minor === 'boolean' ? status.is_minor : null,
+    youth_locked: !isExempt && Boolean(status.youth_locked),
+    can_reverify: Boolean(status.can_reverify),
+  };
+}
+
+/** The phone that is bound to the account, if any. */
+export async function getAccountPhone(): Promise<string | null> {
+  return text(record(await requestJson('/api/auth/account-status')).phone) || null;
+}
+
+/** A text that the service publishes, in Markdown. */
+export interface LegalDocument {
+  title: string;
+  content: string;
+  /** The day of the last change, empty where unknown. */
+  updated_at: string;
+}
+
+export type LegalType = 'terms' | 'privacy' | 'minor';
+export type LegalDocuments = Partial<Record<string, LegalDocument>>;
+
+export async function fetchLegalDocuments(): Promise<LegalDocuments> {
+  const documents = record(await requestJson('/api/system/legal-documents'));
+  return Object.fromEntries(Object.entries(documents).map(([name, value]) => [name, toDocument(value)]));
+}
+
+export const fetchUserGuide = async () => toDocument(await requestJson('/api/system/user-guide'));
+
+function toDocument(value: unknown): LegalDocument {
+  const { title, content, updated_at } = record(value);
+  return {
+    title: text(title).trim(),
+    content: text(content).trim(),
+    updated_at: text(updated_at).split('T')[0] ?? '',
+  };
+}
+
+const nothing: LegalDocument = { title: '', content: '', updated_at: '' };
+
+/** The document in this language, or in the other where it has no text in this one. */
+export function pickLocalizedDoc(
+  documents: LegalDocuments,
+  type: LegalType,
+  language: Language,
+): LegalDocument {
+  const chinese = documents[type];
+  const english = documents[`${type}_en`];
+  const choices = language === 'zh' ? [chinese, english] : [english, chinese];
+  return choices.find((choice) => choice?.content) ?? choices.find(Boolean) ?? nothing;
 }

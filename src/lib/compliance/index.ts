@@ -1,2 +1,16 @@
-export { fetchComplianceInfo, type ComplianceInfo } from './client';
-export { useComplianceInfo } from './queries';
+export {
+  fetchComplianceInfo,
+  pickLocalizedDoc,
+  submitRealname,
+  type ComplianceInfo,
+  type LegalDocument,
+  type LegalType,
+  type RealnameStatus,
+} from './client';
+export {
+  useAccountPhone,
+  useComplianceInfo,
+  useLegalDocuments,
+  useRealnameStatus,
+  useUserGuide,
+} from './queries';

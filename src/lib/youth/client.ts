@@ -65,6 +65,8 @@ export const DEFAULT_YOUTH_LIMITS: YouthLimits = {
   curfewEnd: '06:00',
 };
 
+export const isPin = (text: string) => /^\d{4,6}$/.test(text);
+
 /** A request that hangs longer counts as failed, so that the next one can go out. */
 const patience = 20_000;
 
@@ -132,10 +134,8 @@ function toCurfew(value: unknown): Curfew {
 
 export const postYouthAction = (action: YouthAction) => send('/api/youth/settings', action);
 
-/** Clears a forgotten PIN by a code that was sent to the bound phone. Youth mode stays on. */
 export const resetYouthPinBySms = (code: string) => send('/api/youth/pin/reset-sms', { code });
 
-/** Half an hour of study during the curfew, granted by the guardian's PIN. */
 export const postYouthExemption = (pin: string) => send('/api/youth/curfew/exemption', { pin });
 
 /** What the server says to a change doesn't matter, only whether it took it. */

@@ -1,3 +1,19 @@
-export { DEFAULT_YOUTH_LIMITS, youthLocked, type YouthSettings } from './client';
-export { useYouthConfig, useYouthLocked, useYouthState, type YouthState } from './queries';
-export { onYouthLock, refreshYouth, watchYouth } from './watch';
+export { DEFAULT_YOUTH_LIMITS, isPin, youthLocked, type YouthSettings } from './client';
+export {
+  useYouthConfig,
+  useYouthLock,
+  useYouthLocked,
+  useYouthSettings,
+  useYouthState,
+  youthErrorText,
+  type YouthState,
+} from './queries';
+export {
+  changeYouthMode,
+  clearYouthPin,
+  endBreakReminder,
+  exemptFromCurfew,
+  onYouthLock,
+  refreshYouth,
+  watchYouth,
+} from './watch';

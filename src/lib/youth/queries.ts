@@ -1,5 +1,7 @@
-import { useMutation, useQuery } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 
+import type { Translate } from '@/i18n';
+import { errorText, RequestError } from '@/lib/http';
 import { useFocusQuery } from '@/lib/query';
 
 import { getYouthConfig, type YouthSettings } from './client';
@@ -18,6 +20,9 @@ export interface YouthState {
   /** Reads the settings anew. Never fails. */
   refresh: () => Promise<void>;
 }
+
+/** For what shows the limits themselves. Screens ask `useYouthState`. */
+export const useYouthLock = () => youthLock.useValue();
 
 export function useYouthState(): YouthState {
   const { isOn, settings, remainingSeconds, reason } = youthLock.useValue();
@@ -42,9 +47,9 @@ export function useYouthSettings() {
 
 export const useYouthConfig = () => useQuery({ queryKey: ['youth-config'], queryFn: getYouthConfig });
 
-/** Sends a change of the limits. It is done when it holds in the whole app. */
-export const useYouthChange = () =>
-  useMutation({
-    mutationFn: (change: () => Promise<unknown>) => change(),
-    onSuccess: refreshYouth,
-  });
+/** Where the rules that protect minors switched the mode on, the server has no words of its own for a refusal. */
+export function youthErrorText(t: Translate, error: unknown): string {
+  const isEnforced =
+    error instanceof RequestError && error.status === 403 && error.reason === 'YOUTH_ENFORCED';
+  return isEnforced ? t('dom_safety.youth.err_enforced_manage') : errorText(t, error);
+}

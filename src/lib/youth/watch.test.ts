@@ -3,8 +3,7 @@ import { AppState } from 'react-native';
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
 import { youthOf } from '../../../server/youth';
-import { postYouthAction } from './client';
-import { exemptFromCurfew, onYouthLock, refreshYouth, watchYouth, youthLock } from './watch';
+import { changeYouthMode, exemptFromCurfew, onYouthLock, refreshYouth, watchYouth, youthLock } from './watch';
 
 const student = { user_id: 1001 };
 
@@ -130,13 +129,11 @@ test('what changed on the server holds at once, or as soon as it can be read', a
   expect(youthLock.get()).toMatchObject({ isOn: false, nextAt: null });
 
   sandbox.fault({ path: '/api/youth/settings', method: 'GET', status: 500, times: 1 });
-  await postYouthAction({ action: 'enable', pin: '1234' });
-  await refreshYouth();
+  await changeYouthMode({ action: 'enable', pin: '1234' });
   await minutesPass(1);
   expect(youthLock.get().isOn).toBe(true);
 
-  await postYouthAction({ action: 'disable', pin: '1234' });
-  await refreshYouth();
+  await changeYouthMode({ action: 'disable', pin: '1234' });
   expect(youthLock.get().isOn).toBe(false);
 });
 
@@ -144,8 +141,7 @@ test('a late answer restores neither an old lock nor another person', async () =
   await signIn({ daily_minutes: 1 });
   sandbox.fault({ path: '/api/youth/usage', delayMs: 1_000, body: { locked: true, reason: 'daily_limit' } });
   jest.advanceTimersByTime(60_000);
-  await postYouthAction({ action: 'disable', pin: '1234' });
-  await refreshYouth();
+  await changeYouthMode({ action: 'disable', pin: '1234' });
   await answers();
   jest.advanceTimersByTime(1_000);
   await answers();

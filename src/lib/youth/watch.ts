@@ -2,7 +2,15 @@ import { AppState } from 'react-native';
 
 import { createStore } from '@/lib/store';
 
-import { getYouthSettings, postYouthExemption, youthHeartbeat, type YouthSettings } from './client';
+import {
+  getYouthSettings,
+  postYouthAction,
+  postYouthExemption,
+  resetYouthPinBySms,
+  youthHeartbeat,
+  type YouthAction,
+  type YouthSettings,
+} from './client';
 import { asking, nextQuestion, outdated, unknownLock, withSettings, withUsage, type YouthLock } from './lock';
 
 export const youthLock = createStore(unknownLock);
@@ -65,6 +73,18 @@ export async function refreshYouth(): Promise<void> {
   if (!watching) return;
   change(outdated(youthLock.get(), Date.now()));
   await readYouthSettings().catch(() => undefined);
+}
+
+/** Done when the change holds in the whole app. */
+export async function changeYouthMode(action: YouthAction): Promise<void> {
+  await postYouthAction(action);
+  await refreshYouth();
+}
+
+/** Clears a forgotten PIN by a code that was sent to the bound phone. Youth mode stays on. */
+export async function clearYouthPin(code: string): Promise<void> {
+  await resetYouthPinBySms(code);
+  await refreshYouth();
 }
 
 /** The guardian's PIN allows some study during the curfew. */

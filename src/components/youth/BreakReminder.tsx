@@ -1,0 +1,38 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Icon } from '@/components/ui/Icon';
+import { Overlay } from '@/components/ui/Overlay';
+import { fontSize, fontWeight, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { endBreakReminder, useYouthLock } from '@/lib/youth';
+
+/** Tells a student who has learned long enough to rest. */
+export function BreakReminder() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { breakMinutes } = useYouthLock();
+  if (breakMinutes === null) return null;
+  const title = t('dom_comp.youth_break_title', { min: breakMinutes });
+
+  return (
+    <Overlay visible onClose={endBreakReminder} label={title} place="center">
+      <Card style={styles.card}>
+        <Icon name="coffee" size={40} color={colors.primary} style={styles.icon} />
+        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+        <Text style={[styles.body, { color: colors.textSecondary }]}>{t('dom_comp.youth_break_body')}</Text>
+        <Button label={t('dom_comp.youth_break_ok')} onPress={endBreakReminder} />
+      </Card>
+    </Overlay>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { width: '80%', maxWidth: 360 },
+  icon: { alignSelf: 'center' },
+  title: { fontSize: fontSize.md, fontWeight: fontWeight.semibold, textAlign: 'center' },
+  body: { fontSize: fontSize.base, lineHeight: 22, textAlign: 'center' },
+});
