@@ -1,5 +1,102 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { Linking, StyleSheet, Text, View } from 'react-native';
+
+import { MenuLink } from '@/components/frame/MenuLink';
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Card } from '@/components/ui/Card';
+import { Icon } from '@/components/ui/Icon';
+import { MenuRow, MenuSection } from '@/components/ui/Menu';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { useComplianceInfo } from '@/lib/compliance';
+import { REPORTING_CENTRE_URL } from '@/lib/contacts';
+import { dialog } from '@/lib/dialog';
+import { appVersion } from '@/platform/app';
+
+const filings = [
+  ['dom_biz.filing_entity', 'entity_name'],
+  ['dom_biz.filing_algorithm', 'algorithm_filing_no'],
+  ['dom_biz.filing_deep_synth', 'deep_synthesis_filing_no'],
+  ['dom_biz.filing_icp', 'icp_filing_no'],
+  ['dom_biz.filing_app', 'app_filing_no'],
+  ['dom_biz.filing_publish_date', 'publish_date'],
+] as const;
 
 export default function AboutScreen() {
-  return <Placeholder title="dom_tabs.about_app" />;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { data: info } = useComplianceInfo();
+  const knownFilings = filings.filter(([, field]) => info?.[field].trim());
+
+  async function openReportingCentre() {
+    try {
+      await Linking.openURL(REPORTING_CENTRE_URL);
+    } catch {
+      await dialog.alert(t('dom_biz.open_12377_failed'), { title: t('dom_biz.notice_title') });
+    }
+  }
+
+  return (
+    <ScrollScreen title={t('dom_biz.about_title')}>
+      <Card style={styles.app}>
+        <View style={[styles.mark, { backgroundColor: colors.primary }]}>
+          <Icon name="school" size={36} color="#FFF" />
+        </View>
+        <Text style={[styles.name, { color: colors.text }]}>{t('common.app_name')}</Text>
+        <Text style={[styles.small, { color: colors.textSecondary }]}>
+          {t('dom_biz.version_label', { version: appVersion || t('dom_biz.filing_placeholder') })}
+        </Text>
+      </Card>
+
+      {knownFilings.length > 0 && (
+        <Card title={t('dom_biz.filing_section')}>
+          {knownFilings.map(([label, field]) => (
+            <View key={field} style={styles.filing}>
+              <Text style={[styles.small, { color: colors.textSecondary }]}>{t(label)}</Text>
+              <Text selectable style={[styles.small, styles.value, { color: colors.text }]}>
+                {info?.[field]}
+              </Text>
+            </View>
+          ))}
+        </Card>
+      )}
+
+      <MenuSection title={t('dom_biz.terms_section')}>
+        <MenuLink
+          icon="document-text-outline"
+          label={t('dom_biz.link_terms')}
+          href="/(modal)/legal?type=terms"
+        />
+        <MenuLink
+          icon="lock-closed-outline"
+          label={t('billing.privacy_policy')}
+          href="/(modal)/legal?type=privacy"
+        />
+        <MenuLink icon="teenager-outline" label={t('dom_biz.link_minor')} href="/(modal)/minor-notice" />
+        <MenuLink icon="megaphone-outline" label={t('auth.complaint_report')} href="/(modal)/report" />
+        <MenuRow
+          icon="shield-half-outline"
+          label={t('dom_biz.cac_report_center')}
+          subtitle={REPORTING_CENTRE_URL}
+          external
+          onPress={() => void openReportingCentre()}
+        />
+      </MenuSection>
+    </ScrollScreen>
+  );
 }
+
+const styles = StyleSheet.create({
+  app: { alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.xl },
+  mark: {
+    width: 68,
+    height: 68,
+    marginBottom: spacing.sm,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.lg,
+  },
+  name: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
+  small: { fontSize: fontSize.sm },
+  filing: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.base },
+  value: { flexShrink: 1, textAlign: 'right' },
+});

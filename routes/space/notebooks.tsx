@@ -1,5 +1,1 @@
-import { Placeholder } from '@/components/frame/Placeholder';
-
-export default function SpaceNotebooksScreen() {
-  return <Placeholder title="notebook.title" />;
-}
+export { default } from '../notebook';

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View, type PressableProps } from 'react-native';
 
 import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from './theme';
 
-interface ListCardProps {
+interface ListCardProps extends Pick<PressableProps, 'onLongPress' | 'onPressOut'> {
   title: string;
   subtitle?: string;
   meta?: string;
@@ -31,6 +31,7 @@ export function ListCard({
   right,
   dimmed,
   onPress,
+  ...touch
 }: ListCardProps) {
   const { colors } = useTheme();
   const card = [styles.card, { backgroundColor: colors.surface }, dimmed && styles.dimmed];
@@ -73,6 +74,7 @@ export function ListCard({
     <Pressable
       role="button"
       onPress={onPress}
+      {...touch}
       style={({ pressed }) => [card, pressed && { backgroundColor: colors.surfaceLight }]}
     >
       {content}

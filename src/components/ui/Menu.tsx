@@ -1,6 +1,7 @@
 import { Children, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { CountBadge } from './CountBadge';
 import { Icon, type IconName } from './Icon';
 import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from './theme';
 
@@ -27,10 +28,14 @@ interface MenuRowProps {
   icon: IconName;
   label: string;
   subtitle?: string;
+  /** How many things wait behind this row. */
+  count?: number;
+  /** Leads out of the app. */
+  external?: boolean;
   onPress: () => void;
 }
 
-export function MenuRow({ icon, label, subtitle, onPress }: MenuRowProps) {
+export function MenuRow({ count = 0, external = false, onPress, ...texts }: MenuRowProps) {
   const { colors } = useTheme();
   return (
     <Pressable
@@ -38,13 +43,41 @@ export function MenuRow({ icon, label, subtitle, onPress }: MenuRowProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.surfaceLight }]}
     >
+      <RowTexts {...texts} />
+      <CountBadge count={count} />
+      <Icon name={external ? 'open-outline' : 'chevronRight'} size={18} color={colors.textMuted} />
+    </Pressable>
+  );
+}
+
+interface MenuSwitchProps extends Omit<MenuRowProps, 'count' | 'external' | 'onPress'> {
+  on: boolean;
+  onChange: (on: boolean) => void;
+}
+
+/** A row that is a switch as a whole. */
+export function MenuSwitch({ on, onChange, ...texts }: MenuSwitchProps) {
+  const { colors } = useTheme();
+  return (
+    <Pressable role="switch" aria-checked={on} onPress={() => onChange(!on)} style={styles.row}>
+      <RowTexts {...texts} />
+      <View style={[styles.track, { backgroundColor: on ? colors.primary : colors.textMuted }]}>
+        <View style={[styles.thumb, on && styles.thumbOn]} />
+      </View>
+    </Pressable>
+  );
+}
+
+function RowTexts({ icon, label, subtitle }: Pick<MenuRowProps, 'icon' | 'label' | 'subtitle'>) {
+  const { colors } = useTheme();
+  return (
+    <>
       <Icon name={icon} size={22} color={colors.primary} />
       <View style={styles.texts}>
         <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
         {subtitle ? <Text style={[styles.subtitle, { color: colors.textMuted }]}>{subtitle}</Text> : null}
       </View>
-      <Icon name="chevronRight" size={18} color={colors.textMuted} />
-    </Pressable>
+    </>
   );
 }
 
@@ -64,4 +97,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   label: { fontSize: fontSize.base, fontWeight: fontWeight.medium },
   subtitle: { fontSize: fontSize.sm },
+  track: { width: 44, height: 26, padding: 2, borderRadius: borderRadius.full },
+  thumb: { width: 22, height: 22, borderRadius: borderRadius.full, backgroundColor: '#FFF' },
+  thumbOn: { alignSelf: 'flex-end' },
 });

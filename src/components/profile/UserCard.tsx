@@ -1,0 +1,56 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { initial } from '@/lib/text';
+
+/** `standing` tells whether the person's real name is known. */
+export function UserCard({ name, standing }: { name: string; standing: string }) {
+  const { colors } = useTheme();
+  return (
+    <LinearGradient
+      colors={[colors.primary, colors.secondary]}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 1 }}
+      style={styles.card}
+    >
+      <View style={styles.avatar}>
+        <Text aria-hidden maxFontSizeMultiplier={1.2} style={[styles.letter, { color: colors.primary }]}>
+          {initial(name)}
+        </Text>
+      </View>
+      <View style={styles.texts}>
+        <Text role="heading" numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={styles.standing}>
+          {standing}
+        </Text>
+      </View>
+    </LinearGradient>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.base,
+    padding: spacing.lg,
+    borderRadius: borderRadius.lg,
+    ...shadows.elevated,
+  },
+  avatar: {
+    width: 56,
+    height: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.full,
+    backgroundColor: '#FFF',
+  },
+  letter: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  texts: { flex: 1, gap: 2 },
+  name: { color: '#FFF', fontSize: fontSize.lg, fontWeight: fontWeight.bold },
+  // Keeps its line while it is not known yet.
+  standing: { minHeight: 18, color: 'rgba(255, 255, 255, 0.85)', fontSize: fontSize.sm },
+});
