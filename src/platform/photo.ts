@@ -1,3 +1,5 @@
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+
 export interface JpegPhoto {
   uri: string;
   base64: string;
@@ -17,7 +19,6 @@ export async function compressPhoto(
   uri: string,
   { longEdge = 2048, quality = 0.8 }: JpegLimits = {},
 ): Promise<JpegPhoto> {
-  const { ImageManipulator, SaveFormat } = await import('expo-image-manipulator');
   const original = await ImageManipulator.manipulate(uri).renderAsync();
   const { width, height } = original;
   const scale = longEdge / Math.max(width, height);

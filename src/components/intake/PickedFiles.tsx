@@ -1,0 +1,88 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { Icon } from '@/components/ui/Icon';
+import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { PickedFile } from '@/lib/intake';
+
+interface PickedFilesProps {
+  files: readonly PickedFile[];
+  /** Without it they stay, as while they are being uploaded. */
+  onRemove?: (file: PickedFile) => void;
+  /** Shows one of them. */
+  onOpen?: (file: PickedFile) => void;
+  /** One to a line with its size, instead of small ones side by side. */
+  asRows?: boolean;
+}
+
+/** What will go out, each with a mark that takes it out again. */
+export function PickedFiles({ files, onRemove, onOpen, asRows = false }: PickedFilesProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  if (files.length === 0) return null;
+
+  return (
+    <View style={asRows ? styles.rows : styles.chips}>
+      {files.map((file, index) => (
+        <View
+          key={index}
+          style={[
+            styles.file,
+            !asRows && styles.chip,
+            { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong },
+          ]}
+        >
+          <Pressable
+            role={onOpen && 'button'}
+            disabled={!onOpen}
+            onPress={() => onOpen?.(file)}
+            onLongPress={onRemove && (() => onRemove(file))}
+            style={styles.name}
+          >
+            <Icon
+              name={file.mimeType.startsWith('image/') ? 'image' : 'paperclip'}
+              size={16}
+              color={colors.primary}
+            />
+            <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
+              {file.name}
+            </Text>
+            {asRows && file.size > 0 && (
+              <Text style={[styles.size, { color: colors.textMuted }]}>
+                {(file.size / 1024).toFixed(1)} KB
+              </Text>
+            )}
+          </Pressable>
+          {onRemove && (
+            <Pressable
+              role="button"
+              aria-label={`${t('dom_ws.attachment_remove')}: ${file.name}`}
+              onPress={() => onRemove(file)}
+              style={styles.remove}
+            >
+              <Icon name="x" size={16} color={colors.textSecondary} />
+            </Pressable>
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  rows: { gap: spacing.sm },
+  file: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: borderRadius.md },
+  chip: { maxWidth: 220 },
+  name: {
+    flex: 1,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingLeft: spacing.md,
+  },
+  text: { flexShrink: 1, fontSize: fontSize.sm },
+  size: { marginLeft: 'auto', fontSize: fontSize.xs },
+  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

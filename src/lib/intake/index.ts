@@ -1,0 +1,5 @@
+export { pickDocuments } from './documents';
+export { forMessages, forUploads, type IntakeRules, type PickedFile } from './intake';
+export { fetchChatAttachmentLimits, splitByAttachmentLimits, toMb, type AttachmentLimits } from './limits';
+export { chooseFromGallery, compressPickedPhoto, type CompressedPhoto, type RawPhoto } from './photo';
+export { useIntake, type CapturedPhoto } from './useIntake';

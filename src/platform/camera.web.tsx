@@ -1,0 +1,62 @@
+import { useEffect, useImperativeHandle, useRef } from 'react';
+
+import type { CameraPermission, CameraProps, Picture, Shutter } from './camera';
+
+export type { CameraPermission, Picture, Shutter };
+
+export async function getCameraPermission(): Promise<CameraPermission> {
+  // Some browsers don't tell; asking them does no harm.
+  const permission = await navigator.permissions.query({ name: 'camera' }).catch(() => null);
+  return permission?.state === 'granted' ? 'granted' : permission?.state === 'denied' ? 'refused' : 'askable';
+}
+
+export async function askForCamera(): Promise<CameraPermission> {
+  const stream = await navigator.mediaDevices.getUserMedia({ video: true }).catch(() => null);
+  if (!stream) return getCameraPermission();
+  turnOff(stream);
+  return 'granted';
+}
+
+export function Camera({ ref, facing, onError }: CameraProps) {
+  const video = useRef<HTMLVideoElement>(null);
+
+  useEffect(() => {
+    const constraints = {
+      facingMode: facing === 'back' ? 'environment' : 'user',
+      width: { ideal: 4096 },
+      height: { ideal: 4096 },
+    };
+    const opening = navigator.mediaDevices.getUserMedia({ video: constraints });
+    opening.then(
+      (stream) => {
+        if (video.current) video.current.srcObject = stream;
+      },
+      (error) => onError(String(error)),
+    );
+    return () => void opening.then(turnOff, () => undefined);
+  }, [facing, onError]);
+
+  useImperativeHandle(ref, () => ({
+    async takePicture() {
+      const canvas = document.createElement('canvas');
+      canvas.width = video.current?.videoWidth ?? 0;
+      canvas.height = video.current?.videoHeight ?? 0;
+      if (video.current) canvas.getContext('2d')?.drawImage(video.current, 0, 0);
+      const picture = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.8));
+      if (!picture) throw new Error('The camera is not ready');
+      return { uri: URL.createObjectURL(picture), width: canvas.width, height: canvas.height };
+    },
+  }));
+
+  return (
+    <video
+      ref={video}
+      autoPlay
+      playsInline
+      muted
+      style={{ position: 'absolute', width: '100%', height: '100%', objectFit: 'cover' }}
+    />
+  );
+}
+
+const turnOff = (stream: MediaStream) => stream.getTracks().forEach((track) => track.stop());

@@ -1,0 +1,17 @@
+import { getDocumentAsync } from 'expo-document-picker';
+import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
+
+export type { DocumentPickerOptions, DocumentPickerResult } from 'expo-document-picker';
+export type { ImagePickerAsset as PickedImage } from 'expo-image-picker';
+
+/* In browsers these open the file dialog. */
+
+export const openDocumentPicker = getDocumentAsync;
+
+export const askForPhotos = async () => (await requestMediaLibraryPermissionsAsync()).granted;
+
+/** One picture from the gallery, or null where the person changed their mind. */
+export async function openGallery() {
+  const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', quality: 0.8 });
+  return assets?.[0] ?? null;
+}
