@@ -6,6 +6,7 @@ import { addAgents } from './agents';
 import { addAssessment } from './assessment';
 import { addAttachments } from './attachments';
 import { addAuth, addSignInCheck } from './auth';
+import { addChat } from './chat';
 import { addConsent } from './consent';
 import { addDocuments } from './documents';
 import { addFaults, type Fault } from './faults';
@@ -61,6 +62,7 @@ export function createSandbox(): Sandbox {
   addAgents(app, world);
   addAssessment(app, world);
   addAttachments(app);
+  addChat(app, world);
   addHomework(app, world);
   addIdentity(app, world);
   addLearning(app, world);

@@ -1,6 +1,7 @@
 import type { Account } from './account';
 import type { Bot } from './agents';
 import type { CheckUp } from './assessment';
+import { newChats, type Chats } from './chat/sessions';
 import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
 import type { KnowledgeBase, Mount } from './knowledge';
@@ -20,6 +21,7 @@ export interface World {
   codesSent: Map<string, number>;
   /** By the person's id: use `accountOf`. */
   accounts: Map<number, Account>;
+  chats: Chats;
   consentEvents: ConsentEvent[];
   faults: Fault[];
   school: School;
@@ -42,6 +44,7 @@ export const createWorld = (): World => ({
   sessions: new Map(),
   codesSent: new Map(),
   accounts: new Map(),
+  chats: newChats(),
   consentEvents: [],
   faults: [],
   school: sampleSchool(),

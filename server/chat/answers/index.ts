@@ -1,0 +1,23 @@
+import type { Question, Script } from '../script';
+import { dropped, failedAtOnce, failedMidway, forbidden, refused, slow } from './troubles';
+import { code, diagram, explanation, formulas, long, photo, table } from './writing';
+
+/** The first that fits a question answers it. The last fits all. */
+const scripts: readonly Script[] = [
+  refused,
+  forbidden,
+  failedAtOnce,
+  failedMidway,
+  dropped,
+  slow,
+  long,
+  formulas,
+  table,
+  code,
+  diagram,
+  photo,
+  explanation,
+];
+
+export const findScript = (question: Question): Script =>
+  scripts.find((script) => script.fits(question)) ?? explanation;
