@@ -1,5 +1,89 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
+
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { LoadingView } from '@/components/ui/LoadingView';
+import { MenuRow, MenuSection, MenuSwitch } from '@/components/ui/Menu';
+import { useTranslation } from '@/i18n';
+import { useAccountStatus } from '@/lib/account/queries';
+import { useRecommendations } from '@/lib/account/recommendations';
+import { maskPhone } from '@/lib/phone';
 
 export default function AccountSecurityScreen() {
-  return <Placeholder title="dom_tabs.section_account_security" />;
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { data: account, isPending } = useAccountStatus();
+  const recommendations = useRecommendations();
+
+  const title = t('dom_safety.sec.title');
+  if (isPending) {
+    return (
+      <ScrollScreen title={title}>
+        <LoadingView />
+      </ScrollScreen>
+    );
+  }
+
+  // What the server did not tell is left open: every row works without it.
+  const boundOrNot = (isBound: boolean) => t(isBound ? 'dom_safety.sec.bound' : 'distribution.unbound');
+
+  return (
+    <ScrollScreen title={title}>
+      <MenuSection>
+        <MenuRow
+          icon="person-outline"
+          label={t('profile.info_title')}
+          subtitle={t('dom_safety.sec.profile_desc')}
+          onPress={() => router.push('/(modal)/profile-info')}
+        />
+        <MenuRow
+          icon="lock-closed-outline"
+          label={t('dom_safety.sec.change_password')}
+          subtitle={
+            account &&
+            t(account.has_password ? 'dom_safety.sec.password_set' : 'dom_safety.sec.password_unset')
+          }
+          onPress={() => router.push('/(modal)/change-password')}
+        />
+        <MenuRow
+          icon="phone-portrait-outline"
+          label={t('dom_safety.sec.change_phone')}
+          subtitle={
+            account?.phone
+              ? t('dom_safety.sec.phone_bound', { phone: maskPhone(account.phone) })
+              : account && boundOrNot(false)
+          }
+          onPress={() => router.push('/(modal)/change-phone')}
+        />
+        <MenuRow
+          icon="wechat"
+          label={t('dom_safety.sec.wechat_bind')}
+          subtitle={account && boundOrNot(account.has_wechat)}
+          onPress={() => router.push('/(modal)/bind-wechat')}
+        />
+      </MenuSection>
+      <MenuSection>
+        <MenuRow
+          icon="bulb-outline"
+          label={t('profile.memory_manage')}
+          subtitle={t('dom_safety.sec.memory_desc')}
+          onPress={() => router.push('/(modal)/memory-manage')}
+        />
+        <MenuSwitch
+          icon="sparkles"
+          label={t('dom_safety.sec.personalized')}
+          subtitle={t('dom_safety.sec.personalized_desc')}
+          on={recommendations.on}
+          onChange={recommendations.setOn}
+        />
+      </MenuSection>
+      <MenuSection>
+        <MenuRow
+          icon="trash"
+          label={t('dom_safety.sec.delete_account')}
+          subtitle={t('dom_safety.sec.delete_account_desc')}
+          onPress={() => router.push('/(modal)/delete-account')}
+        />
+      </MenuSection>
+    </ScrollScreen>
+  );
 }

@@ -1,5 +1,80 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { StyleSheet, Text } from 'react-native';
+
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Icon } from '@/components/ui/Icon';
+import { LoadingView } from '@/components/ui/LoadingView';
+import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { accountErrorText } from '@/lib/account/client';
+import { useAccountStatus, useUnbindWeChat } from '@/lib/account/queries';
+import { dialog } from '@/lib/dialog';
+
+const weChatGreen = '#07C160';
 
 export default function BindWeChatScreen() {
-  return <Placeholder title="dom_safety.wechat.title" />;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const account = useAccountStatus();
+  const unbind = useUnbindWeChat();
+  const isBound = account.data?.has_wechat ?? false;
+
+  async function confirmUnbinding() {
+    const confirmed = await dialog.confirm({
+      title: t('dom_safety.wechat.unbind'),
+      message: t('dom_safety.wechat.unbind_confirm'),
+      confirmText: t('dom_safety.wechat.unbind_ok'),
+      destructive: true,
+      action: unbind.mutateAsync,
+      explain: (error) => accountErrorText(t, error, t('dom_safety.wechat.unbind_failed')),
+    });
+    if (confirmed) await dialog.alert(t('dom_safety.wechat.unbind_done'), { title: t('common.success') });
+  }
+
+  const explainBinding = () =>
+    dialog.alert(t('dom_safety.wechat.bind_note_body'), {
+      title: t('dom_safety.wechat.title'),
+      buttonText: t('dom_safety.wechat.got_it'),
+    });
+
+  return (
+    <ScrollScreen title={t('dom_safety.wechat.title')}>
+      {account.isPending ? (
+        <LoadingView />
+      ) : (
+        <Card style={styles.card}>
+          <Icon name="wechat" size={56} color={weChatGreen} />
+          <Text role="heading" style={[styles.title, { color: colors.text }]}>
+            {t(isBound ? 'dom_safety.wechat.bound_title' : 'dom_safety.wechat.bind_title')}
+          </Text>
+          <Text style={[styles.text, { color: colors.textSecondary }]}>
+            {t(isBound ? 'dom_safety.wechat.bound_desc' : 'dom_safety.wechat.bind_desc')}
+          </Text>
+          {isBound ? (
+            <Button
+              kind="outlined"
+              destructive
+              label={t('dom_safety.wechat.unbind')}
+              onPress={() => void confirmUnbinding()}
+              style={styles.button}
+            />
+          ) : (
+            <Button
+              label={t('dom_safety.wechat.bind_title')}
+              onPress={() => void explainBinding()}
+              style={[styles.button, { backgroundColor: weChatGreen }]}
+            />
+          )}
+        </Card>
+      )}
+    </ScrollScreen>
+  );
 }
+
+const styles = StyleSheet.create({
+  card: { alignItems: 'center', paddingVertical: spacing.xxl },
+  title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
+  text: { fontSize: fontSize.base, lineHeight: 22, textAlign: 'center' },
+  button: { alignSelf: 'stretch', marginTop: spacing.base },
+});

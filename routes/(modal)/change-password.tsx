@@ -1,5 +1,86 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useState } from 'react';
+
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Input } from '@/components/ui/Input';
+import { LoadingView } from '@/components/ui/LoadingView';
+import { useTranslation } from '@/i18n';
+import { accountErrorText } from '@/lib/account/client';
+import { useAccountStatus, useChangePassword } from '@/lib/account/queries';
+import { dialog } from '@/lib/dialog';
+import { useAuth } from '@/lib/session';
+
+type Field = 'old' | 'next' | 'again';
 
 export default function ChangePasswordScreen() {
-  return <Placeholder title="dom_safety.pwd.title" />;
+  const { t } = useTranslation();
+  const { logout } = useAuth();
+  const account = useAccountStatus();
+  const change = useChangePassword();
+  const [form, setForm] = useState({ old: '', next: '', again: '' });
+  const [errors, setErrors] = useState<Partial<Record<Field, string>>>({});
+
+  // Only who surely has none yet may set one without it.
+  const hasPassword = account.data?.has_password ?? true;
+
+  async function submit() {
+    const { old, next, again } = form;
+    const found: typeof errors = {};
+    if (hasPassword && !old) found.old = t('dom_safety.pwd.err_old_required');
+    if (next.length < 8) found.next = t('dom_safety.pwd.err_new_min');
+    if (next !== again) found.again = t('dom_safety.pwd.err_mismatch');
+    setErrors(found);
+    if (Object.keys(found).length > 0) return;
+
+    try {
+      await change.mutateAsync({ old, next });
+    } catch (error) {
+      return setErrors({ next: accountErrorText(t, error, t('dom_safety.pwd.change_failed')) });
+    }
+    await dialog.alert(t('dom_safety.pwd.done_msg'), { title: t('common.success') });
+    await logout();
+  }
+
+  const field = (name: Field) => ({
+    value: form[name],
+    error: errors[name],
+    secureTextEntry: true,
+    onChangeText(text: string) {
+      setForm({ ...form, [name]: text });
+      setErrors({ ...errors, [name]: undefined });
+    },
+  });
+
+  return (
+    <ScrollScreen title={t(hasPassword ? 'dom_safety.pwd.title' : 'dom_safety.sec.password_unset')}>
+      {account.isPending ? (
+        <LoadingView />
+      ) : (
+        <Card>
+          {hasPassword && (
+            <Input
+              {...field('old')}
+              label={t('dom_safety.pwd.old_label')}
+              placeholder={t('dom_safety.pwd.err_old_required')}
+              autoComplete="current-password"
+            />
+          )}
+          <Input
+            {...field('next')}
+            label={t('dom_safety.pwd.new_label')}
+            placeholder={t('dom_safety.pwd.ph_new')}
+            autoComplete="new-password"
+          />
+          <Input
+            {...field('again')}
+            label={t('dom_safety.pwd.confirm_label')}
+            placeholder={t('dom_safety.pwd.ph_confirm')}
+            autoComplete="new-password"
+          />
+          <Button label={t('dom_safety.pwd.confirm')} busy={change.isPending} onPress={() => void submit()} />
+        </Card>
+      )}
+    </ScrollScreen>
+  );
 }

@@ -1,5 +1,97 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Input } from '@/components/ui/Input';
+import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation, type TextKey } from '@/i18n';
+import { useSaveNickname } from '@/lib/account/queries';
+import { signInMethod } from '@/lib/account/signInMethod';
+import { useAuth } from '@/lib/session';
+import { copyText } from '@/platform/clipboard';
 
 export default function ProfileInfoScreen() {
-  return <Placeholder title="profile.info_title" />;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { status } = useAuth();
+  const save = useSaveNickname();
+  const [edited, setEdited] = useState<string | null>(null);
+  /** How the last saving or copying went. */
+  const [note, setNote] = useState<TextKey | null>(null);
+
+  const { username = '', display_name: saved = '' } = status ?? {};
+  const nickname = edited ?? saved;
+
+  function edit(text: string) {
+    setEdited(text);
+    setNote(null);
+  }
+
+  function saveNickname() {
+    setNote(null);
+    save.mutate(nickname.trim(), {
+      onSuccess: () => setNote('profile.info_saved'),
+      onError: () => setNote('profile.info_save_failed'),
+    });
+  }
+
+  async function copyId() {
+    await copyText(username);
+    setNote('profile.info_copied');
+  }
+
+  return (
+    <ScrollScreen title={t('profile.info_title')}>
+      <Card title={t('profile.info_nickname')}>
+        <Input
+          aria-label={t('profile.info_nickname')}
+          placeholder={t('profile.info_nickname_placeholder')}
+          value={nickname}
+          onChangeText={edit}
+          maxLength={32}
+          containerStyle={styles.field}
+        />
+        <View style={styles.saving}>
+          <Text role="status" style={[styles.note, { color: colors.textSecondary }]}>
+            {note && t(note)}
+          </Text>
+          <Button
+            label={t('profile.info_save')}
+            busy={save.isPending}
+            disabled={nickname.trim() === saved.trim()}
+            onPress={saveNickname}
+            style={styles.save}
+          />
+        </View>
+      </Card>
+
+      <Pressable role="button" onPress={() => void copyId()}>
+        <Card title={t('profile.info_account_id')} hint={t('profile.info_account_id_hint')}>
+          <View style={styles.id}>
+            <Text selectable style={[styles.value, styles.idText, { color: colors.text }]}>
+              {username || '—'}
+            </Text>
+            <Text style={[styles.copy, { color: colors.primary }]}>{t('profile.info_copy')}</Text>
+          </View>
+        </Card>
+      </Pressable>
+
+      <Card title={t('profile.info_signin')}>
+        <Text style={[styles.value, { color: colors.text }]}>{t(signInMethod(username))}</Text>
+      </Card>
+    </ScrollScreen>
+  );
 }
+
+const styles = StyleSheet.create({
+  field: { marginBottom: 0 },
+  saving: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  note: { flex: 1, fontSize: fontSize.sm },
+  save: { minWidth: 96 },
+  id: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  idText: { flex: 1 },
+  value: { fontSize: fontSize.base },
+  copy: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
+});

@@ -1,17 +1,16 @@
-import { useQuery } from '@tanstack/react-query';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
 import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { isAppleOffered } from '@/platform/apple';
+
+import { useAppleOffered } from './useAppleOffered';
 
 /** Nothing at all where the device knows no Apple accounts. */
 export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { data: offered } = useQuery({ queryKey: ['apple-offered'], queryFn: isAppleOffered });
-  if (!offered) return null;
+  if (!useAppleOffered()) return null;
 
   return (
     <View style={styles.area}>

@@ -270,6 +270,10 @@ export const dom_safety = {
       'After deletion, your account data is kept for 30 days and can be restored via customer support during that period; after 30 days it is permanently deleted and cannot be recovered.',
       '注销后账号数据将保留 30 天，期间可联系客服恢复。30 天后数据将被永久删除且无法恢复。',
     ],
+    needs_password: [
+      'Deleting an account takes its password, and yours has none yet. Set one, sign in again and come back here.',
+      '注销账号需要验证密码，而您尚未设置密码。请先设置密码，重新登录后再回到此处。',
+    ],
     choose_method: ['Choose a verification method', '选择验证方式'],
     method_password: ['Password verification', '密码验证'],
     method_apple: ['Apple ID verification', 'Apple 账号验证'],

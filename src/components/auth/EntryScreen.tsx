@@ -1,0 +1,47 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, Text } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+
+/** The frame of the screens by which people come in: the app's name, what this is about, and a form. */
+export function EntryScreen({ subtitle, children }: { subtitle: string; children: ReactNode }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const safeArea = { paddingTop: insets.top + 56, paddingBottom: insets.bottom + spacing.xl };
+
+  return (
+    <LinearGradient colors={[colors.backgroundBottom, colors.background]} style={styles.screen}>
+      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.content, safeArea]}>
+          <Text role="heading" style={[styles.name, { color: colors.primary }]}>
+            {t('common.app_name')}
+          </Text>
+          <Text style={[styles.subtitle, { color: colors.textSecondary }]}>{subtitle}</Text>
+          {children}
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </LinearGradient>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: {
+    flexGrow: 1,
+    width: '100%',
+    maxWidth: 480,
+    alignSelf: 'center',
+    paddingHorizontal: spacing.xl,
+  },
+  name: { fontSize: 36, fontWeight: fontWeight.bold, textAlign: 'center' },
+  subtitle: {
+    marginTop: spacing.sm,
+    marginBottom: spacing.xxxl,
+    fontSize: fontSize.base,
+    textAlign: 'center',
+  },
+});
