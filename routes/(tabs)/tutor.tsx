@@ -1,5 +1,170 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { ChatRow } from '@/components/home/ChatRow';
+import { FeatureCard } from '@/components/home/FeatureCard';
+import { NewChatCard } from '@/components/home/NewChatCard';
+import { StarterRows } from '@/components/home/Starters';
+import { EmptyView } from '@/components/ui/EmptyView';
+import { ErrorView } from '@/components/ui/ErrorView';
+import { HeaderBar } from '@/components/ui/HeaderBar';
+import { Icon } from '@/components/ui/Icon';
+import { Input } from '@/components/ui/Input';
+import { LoadingView } from '@/components/ui/LoadingView';
+import { SectionHeader } from '@/components/ui/SectionHeader';
+import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
+import { useTranslation } from '@/i18n';
+import { capabilityLabel, CHAT_ENTRIES } from '@/lib/capabilities';
+import { useChatSessions, useDeleteChatSession, type ChatSession } from '@/lib/chat';
+import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
+import { ageText } from '@/lib/time';
+
+const entries = Object.values(CHAT_ENTRIES);
 
 export default function TutorScreen() {
-  return <Placeholder title="tabs.assistant" isTab />;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const sessions = useChatSessions();
+  const remove = useDeleteChatSession();
+  const bindLongPress = useGestureSafeLongPress();
+  const [search, setSearch] = useState('');
+  const [visibleCount, setVisibleCount] = useState(20);
+
+  const held = sessions.data ?? [];
+  const query = search.trim().toLowerCase();
+  const shown = query
+    ? held.filter(({ title }) => title.toLowerCase().includes(query))
+    : held.slice(0, visibleCount);
+  const isFirstTime = sessions.data?.length === 0;
+
+  const titleOf = (session: ChatSession) => session.title || t('common.untitled');
+  const openNew = (params = {}) =>
+    router.push({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
+
+  function confirmDelete(session: ChatSession) {
+    void dialog.confirm({
+      title: t('common.delete'),
+      message: `${t('chat.delete_session')}\n“${titleOf(session)}”`,
+      confirmText: t('common.delete'),
+      destructive: true,
+      action: () => remove.mutateAsync(session.session_id),
+    });
+  }
+
+  function subtitleOf({ preferences, message_count, updated_at }: ChatSession) {
+    const count = `${message_count} ${t('common.messages')}`;
+    return [capabilityLabel(t, preferences.capability), count, ageText(t, updated_at)].join(' · ');
+  }
+
+  const header = (
+    <View style={styles.header}>
+      <NewChatCard onPress={() => openNew()} />
+      <View style={styles.entries}>
+        {entries.map(({ title, subtitle, params, ...look }) => (
+          <View key={title} style={styles.entry}>
+            <FeatureCard {...look} title={t(title)} subtitle={t(subtitle)} onPress={() => openNew(params)} />
+          </View>
+        ))}
+      </View>
+      {isFirstTime ? (
+        <>
+          <SectionHeader title={t('home.ask_title')} />
+          <StarterRows onAsk={(prompt) => openNew({ prompt })} />
+        </>
+      ) : (
+        <>
+          <View>
+            <Input
+              icon="search"
+              value={search}
+              onChangeText={setSearch}
+              placeholder={t('tutor.search_placeholder')}
+              returnKeyType="search"
+            />
+            {search !== '' && (
+              <Pressable
+                role="button"
+                aria-label={t('dom_tabs.a11y_clear_search')}
+                onPress={() => setSearch('')}
+                style={styles.clear}
+              >
+                <Icon name="close-circle" size={18} color={colors.textMuted} />
+              </Pressable>
+            )}
+          </View>
+          <SectionHeader
+            title={held.length > 0 ? `${t('tutor.history')} · ${held.length}` : t('tutor.history')}
+            action={
+              !query && held.length > visibleCount ? (
+                <View style={styles.more}>
+                  <Text style={[styles.moreLabel, { color: colors.primary }]}>{t('tutor.load_more')}</Text>
+                  <Icon name="chevronDown" size={14} color={colors.primary} />
+                </View>
+              ) : null
+            }
+          />
+        </>
+      )}
+    </View>
+  );
+
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.background }]}>
+      <HeaderBar title={t('tabs.assistant')} />
+      <FlatList
+        data={shown}
+        keyExtractor={(session) => session.session_id}
+        ListHeaderComponent={header}
+        ListEmptyComponent={
+          sessions.isPending ? (
+            <LoadingView />
+          ) : !sessions.data ? (
+            <ErrorView message={errorText(t, sessions.error)} onRetry={() => void sessions.refetch()} />
+          ) : isFirstTime ? null : (
+            <EmptyView icon="search" message={t('tutor.no_match')} />
+          )
+        }
+        renderItem={({ item }) => (
+          <ChatRow
+            title={titleOf(item)}
+            subtitle={subtitleOf(item)}
+            onPress={() =>
+              router.push({
+                pathname: '/(workspace)/chat/[sessionId]',
+                params: { sessionId: item.session_id },
+              })
+            }
+            {...bindLongPress(() => confirmDelete(item))}
+          />
+        )}
+        keyboardShouldPersistTaps="handled"
+        onEndReached={() => setVisibleCount((count) => (count < held.length ? count + 10 : count))}
+        onEndReachedThreshold={0.3}
+        contentContainerStyle={styles.list}
+      />
+    </View>
+  );
 }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  list: { gap: spacing.sm, padding: spacing.base, paddingBottom: spacing.xl },
+  header: { gap: spacing.md },
+  entries: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  entry: { flexBasis: '46%', flexGrow: 1, flexDirection: 'row' },
+  clear: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    right: 0,
+    width: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  more: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  moreLabel: { fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
+});

@@ -16,8 +16,7 @@ export async function openFile(url: string, name: string): Promise<void> {
     await Linking.openURL(address);
     return;
   }
-  const response = await apiFetch(address);
-  await expectOk(response);
+  const response = await expectOk(await apiFetch(address));
   const content = new Uint8Array(await response.arrayBuffer());
   await shareFile(await writeCacheFile(`shared/${safeFileName(name)}`, content), name);
 }

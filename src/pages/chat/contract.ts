@@ -1,3 +1,5 @@
+import type { AskUserAnswer, ResearchOutlineItem } from '@/lib/chat';
+
 /** What the app can do with the page of a conversation. */
 export type ChatPage = {
   /**
@@ -9,11 +11,19 @@ export type ChatPage = {
   updateStream(keep: number, blocks: string[]): void;
   /** Shows who answers and what they do; also the first sign of an answer. */
   updateStreamStatus(status: string): void;
+  /** Shows a card below that answer, such as a quiz that is still being written. */
+  updateStreamCard(card: string): void;
   clearStream(): void;
   /** Marks the answer that is read aloud; `null` when none is. */
   ttsSetState(id: number | null): void;
   /** Confirms that an answer was copied. */
   qvMarkCopied(id: number, label: string): void;
+  /** An answer to a quiz is on record, or it is not and can be checked again. */
+  showQuizResult(turnId: string, questionId: string, isRecorded: boolean): void;
+  /** Gives a question of a quiz its bookmark. */
+  setBookmarkUI(turnId: string, questionId: string, bookmarked: boolean): void;
+  /** Lets questions of the tutor's be answered again. */
+  unlockReplies(): void;
 };
 
 /** What the page tells the app. `id` is the row's. */
@@ -25,5 +35,11 @@ export type ChatPageMessage =
   | { type: 'qv_open_file'; url: string; filename: string }
   | { type: 'qv_image'; url: string }
   | { type: 'compliance_youth' }
+  | { type: 'quiz_submit'; id: number; questionId: string; answer: string }
+  /** `bookmarked` is how it stands before the tap. */
+  | { type: 'quiz_bookmark'; turnId: string; questionId: string; bookmarked: boolean }
+  | { type: 'research_confirm'; id: number; outline: ResearchOutlineItem[] }
+  | { type: 'askuser_submit'; id: number; text: string; answers: AskUserAnswer[] }
+  | { type: 'copy_code'; text: string }
   /** The reader comes close to the first row. */
   | { type: 'qv_older' };

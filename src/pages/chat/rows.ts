@@ -1,11 +1,10 @@
 import type { Translate } from '@/i18n';
 import type { ChatMessageView, MessageAttachment, StreamEvent } from '@/lib/chat';
-import { apiUrl, mediaUrl } from '@/lib/http';
-import { markdownToHtml } from '@/lib/markup';
 import { svgIcon } from '@/pages/icon';
 import { markup, Markup } from '@/pages/markup';
 
 import { buildCards, standsAlone } from './cards';
+import { fileUrl, image, rich, withAiBadge } from './parts';
 
 const youthCodes = ['YOUTH_BLOCKED', 'YOUTH_LOCKED'];
 
@@ -54,7 +53,7 @@ function assistantRow(row: ChatMessageView, t: Translate): Markup {
   const cards = buildCards(row, t);
   const showsText = content.trim() !== '' && !row.mathAnimatorResult;
   return markup`<div class="msg-row assistant-row" data-id="${row.id}"><div class="bubble assistant-bubble"><div class="stream-status stream-done"><span class="stream-dot"></span>${done}</div>${
-    showsText && markup`<div class="content">${new Markup(markdownToHtml(content))}</div>`
+    showsText && markup`<div class="content">${rich(content)}</div>`
   }${cards}${!standsAlone(row) && attachments.map((file) => madeFile(file, t))}<div class="ai-notice">${t('chat.ai_notice')}</div><div class="foot">${
     actions && footerBar(actions, t)
   }${branchNav(row, t)}</div></div></div>`;
@@ -121,12 +120,6 @@ function madeFile(file: MessageAttachment, t: Translate): Markup | null {
   return shown ? (file.generated === false ? shown : withAiBadge(shown, t)) : null;
 }
 
-export const image = (url: string, t: Translate) =>
-  markup`<img class="cap-img" data-media="${url}" data-do="image" role="button" tabindex="0" alt="${t('chat.view_image')}" />`;
-
-export const withAiBadge = (content: Markup, t: Translate) =>
-  markup`<div class="ai-wrap"><span class="ai-badge">${t('chat.ai_badge')}</span>${content}</div>`;
-
 function fileFace({ filename, mime_type }: MessageAttachment): Markup {
   const { icon, style } = fileIconFor(filename, mime_type);
   return markup`<span class="file-icon ${style}">${icon}</span><span class="file-info"><span class="file-name">${filename || 'file'}</span><span class="file-type">${fileTypeLabel(filename, mime_type)}</span></span>`;
@@ -138,8 +131,7 @@ export function resolveAttachmentSrc({ url, base64, mime_type }: Partial<Message
   if (base64 && isOnDevice) {
     return base64.startsWith('data:') ? base64 : `data:${mime_type || 'image/png'};base64,${base64}`;
   }
-  if (!url) return '';
-  return /^(https?|blob|data|file|content):/.test(url) ? mediaUrl(url) : mediaUrl(apiUrl(url));
+  return url ? fileUrl(url) : '';
 }
 
 const fileKinds: [RegExp, RegExp | null, string, string][] = [

@@ -3,9 +3,13 @@ import { post, servePage } from '@/pages/bridge';
 import { loadMedia, showMedia } from '@/pages/media';
 
 import type { ChatPage, ChatPageMessage } from './contract';
+import { codeActions } from './script/code';
 import { drawAll } from './script/drawings';
-import { keepPlace, scrollToEnd, watchReader } from './script/reader';
-import { clearStream, updateStream, updateStreamStatus } from './script/stream';
+import { outlineActions } from './script/outline';
+import { askedActions, unlockReplies } from './script/questions';
+import { quizActions, restoreQuiz, setBookmarkUI, showQuizResult } from './script/quiz';
+import { keepPlace, scrollToEnd, stay, watchReader } from './script/reader';
+import { clearStream, updateStream, updateStreamCard, updateStreamStatus } from './script/stream';
 import { toggleVoice } from './script/voice';
 import './style.css';
 
@@ -23,6 +27,7 @@ function spliceRows(index: number, removed: number, rows: string[], toEnd: boole
   });
   loadMedia(messages);
   drawAll(messages);
+  messages.querySelectorAll<HTMLElement>('.quiz').forEach(restoreQuiz);
   ttsSetState(spoken);
   scrollToEnd(toEnd);
 }
@@ -59,11 +64,19 @@ const actions: Record<string, (element: HTMLElement) => void> = {
   image: ({ dataset }) => tell({ type: 'qv_image', url: dataset.media ?? '' }),
   youth: () => tell({ type: 'compliance_youth' }),
   voice: (element) => void toggleVoice(element),
+  'code-copy': (element) =>
+    tell({ type: 'copy_code', text: element.closest('.drawing')?.querySelector('code')?.textContent ?? '' }),
+  ...codeActions,
+  ...quizActions(tell, rowId),
+  ...outlineActions(tell, rowId),
+  ...askedActions(tell, rowId),
 };
 
 function act(event: Event) {
   const element = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-do]') : null;
-  if (element) actions[element.dataset.do ?? '']?.(element);
+  if (!element) return;
+  stay();
+  actions[element.dataset.do ?? '']?.(element);
 }
 
 document.addEventListener('click', act);
@@ -76,8 +89,12 @@ const page: ChatPage = {
   spliceRows,
   updateStream,
   updateStreamStatus,
+  updateStreamCard,
   clearStream,
   ttsSetState,
   qvMarkCopied,
+  showQuizResult,
+  setBookmarkUI,
+  unlockReplies,
 };
 servePage({ ...page, showMedia });

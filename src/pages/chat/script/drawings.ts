@@ -1,3 +1,5 @@
+import JSON5 from 'json5';
+
 /** Loads a renderer of `assets/vendor` when it is first needed. After a failure the next need tries again. */
 const renderers = new Map<string, Promise<void>>();
 
@@ -27,15 +29,18 @@ interface DiagramRenderer {
 declare global {
   interface Window {
     mermaid?: DiagramRenderer;
+    Chart?: new (canvas: HTMLCanvasElement, settings: unknown) => unknown;
   }
 }
 
-/** Draws every diagram that is not drawn yet. */
+/** Draws every diagram and chart that is not drawn yet. */
 export function drawAll(root: Element) {
   if (root.querySelector(pendingDiagram)) void drawDiagrams(root).catch(() => {});
+  if (root.querySelector(pendingChart)) void drawCharts(root).catch(() => {});
 }
 
 const pendingDiagram = '.mermaid-container:not(.rendered)';
+const pendingChart = '[data-chart]';
 let drawn = 0;
 
 async function drawDiagrams(root: Element) {
@@ -53,6 +58,25 @@ async function drawDiagrams(root: Element) {
       // A reader can still make something of the source.
       place.textContent = source;
       place.classList.add('failed');
+    }
+  }
+}
+
+async function drawCharts(root: Element) {
+  await load('chart.umd.min.js');
+  const { Chart } = window;
+  if (!Chart) return;
+  for (const canvas of root.querySelectorAll<HTMLCanvasElement>(pendingChart)) {
+    const settings = canvas.dataset.chart ?? '';
+    canvas.removeAttribute('data-chart');
+    try {
+      // Models write JSON loosely. It is read as data, and nothing in it ever runs.
+      new Chart(canvas, JSON5.parse(settings));
+    } catch (error) {
+      const note = document.createElement('p');
+      note.className = 'chart-error';
+      note.textContent = `${canvas.dataset.failure} ${error instanceof Error ? error.message : error}`;
+      canvas.replaceWith(note);
     }
   }
 }

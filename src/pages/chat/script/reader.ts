@@ -11,6 +11,9 @@ export function scrollToEnd(force = false) {
   window.scrollTo(0, page.scrollHeight);
 }
 
+/** For taps that change the page under the reader's finger. */
+export const stay = () => (follows = false);
+
 /** Changes rows without moving what the reader looks at. */
 export function keepPlace(change: () => void) {
   const rows = document.querySelectorAll('#messages > .msg-row');
@@ -27,10 +30,15 @@ export function watchReader(onNearStart: () => void) {
   const noteGesture = () => (follows = isAtEnd());
   window.addEventListener('touchmove', noteGesture, { passive: true });
   window.addEventListener('wheel', noteGesture, { passive: true });
+  let last = { top: 0, height: 0 };
   window.addEventListener(
     'scroll',
     () => {
+      const now = { top: window.scrollY, height: page.scrollHeight };
+      // A bar that is dragged and keys that are pressed lead up as well; a page that got shorter does not.
       if (isAtEnd()) follows = true;
+      else if (now.top < last.top && now.height >= last.height) follows = false;
+      last = now;
       if (window.scrollY < 2 * window.innerHeight) onNearStart();
     },
     { passive: true },

@@ -1,3 +1,4 @@
+import { restoreQuiz } from './quiz';
 import { scrollToEnd } from './reader';
 
 const stream = document.getElementById('stream')!;
@@ -23,6 +24,12 @@ export function updateStreamStatus(status: string) {
   scrollToEnd();
 }
 
+export function updateStreamCard(card: string) {
+  part('stream-card').innerHTML = card;
+  document.querySelectorAll<HTMLElement>('#stream .quiz').forEach(restoreQuiz);
+  scrollToEnd();
+}
+
 /** Its finished row comes at the same moment, and takes its place without the reader losing theirs. */
 export function clearStream() {
   stream.style.minHeight = `${stream.offsetHeight}px`;
@@ -32,12 +39,12 @@ export function clearStream() {
 }
 
 /** A part of the live bubble, which begins with the first of them. */
-function part(name: 'content' | 'stream-status'): Element {
+function part(name: 'content' | 'stream-status' | 'stream-card'): Element {
   if (!stream.firstChild) {
     stream.innerHTML =
       '<div class="msg-row assistant-row"><div class="bubble assistant-bubble">' +
       '<div class="stream-status" role="status"><span class="stream-dot"></span><span></span></div>' +
-      '<div class="content"></div></div></div>';
+      '<div class="content"></div><div class="stream-card"></div></div></div>';
   }
   return stream.querySelector(`.${name}`)!;
 }

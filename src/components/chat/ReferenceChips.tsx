@@ -1,0 +1,57 @@
+import { ScrollView, StyleSheet, Text } from 'react-native';
+
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { PressableScale } from '@/components/ui/PressableScale';
+import { borderRadius, fontSize, fontWeight, spacing } from '@/components/ui/theme';
+
+export interface ReferenceChip {
+  icon: IconName;
+  label: string;
+  /** What it does, for screen readers. */
+  action: string;
+  color: string;
+  background: string;
+  onPress: () => void;
+}
+
+/** What the next question goes out with, in one line above the field. */
+export function ReferenceChips({ chips }: { chips: ReferenceChip[] }) {
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.line}
+      contentContainerStyle={styles.chips}
+    >
+      {chips.map(({ icon, label, action, color, background, onPress }) => (
+        <PressableScale
+          key={action}
+          aria-label={`${action}: ${label}`}
+          onPress={onPress}
+          hitSlop={{ top: 6, bottom: 6 }}
+          style={[styles.chip, { backgroundColor: background }]}
+        >
+          <Icon name={icon} size={15} color={color} />
+          <Text numberOfLines={1} style={[styles.label, { color }]}>
+            {label}
+          </Text>
+        </PressableScale>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexGrow: 0 },
+  chips: { gap: spacing.sm, paddingVertical: 6 },
+  chip: {
+    height: 32,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: spacing.md,
+    borderRadius: borderRadius.full,
+  },
+  label: { maxWidth: 160, fontSize: fontSize.sm, fontWeight: fontWeight.medium },
+});

@@ -1,0 +1,13 @@
+import type { Translate } from '@/i18n';
+import type { ResearchOutlineItem } from '@/lib/chat';
+import { svgIcon } from '@/pages/icon';
+import { markup, type Markup } from '@/pages/markup';
+
+/** The sections that a report would have. They can be changed before the research begins. */
+export const outlineCard = (sections: ResearchOutlineItem[], topic: string, t: Translate): Markup =>
+  markup`<details class="card outline" open><summary>${t('chat.research_outline')} <small>(${sections.length} ${t('chat.sections_suffix')}</small></summary>${
+    topic && markup`<p class="outline-topic"><b>${t('chat.topic_label')}</b> ${topic}</p>`
+  }<div class="outline-items">${sections.map((section) => outlineItem(section, t))}</div><template>${outlineItem({ title: '', overview: '' }, t)}</template><button class="dashed" data-do="outline-add">${t('chat.add_subtopic')}</button><button class="primary" data-do="outline-start">${t('chat.start_research')}</button></details>`;
+
+const outlineItem = ({ title, overview }: ResearchOutlineItem, t: Translate) =>
+  markup`<div class="outline-item"><div class="outline-head"><input class="outline-title" value="${title}" aria-label="${t('chat.topic_label')}"><button class="outline-remove" data-do="outline-remove" aria-label="${t('common.delete')}">${svgIcon('x', 16)}</button></div><textarea class="outline-overview" rows="2" aria-label="${t('chat.research_outline')}">${overview}</textarea></div>`;

@@ -1,0 +1,39 @@
+import type { Translate } from '@/i18n';
+import type { AskUserCard, AskUserOption, AskUserQuestion } from '@/lib/chat';
+import { markup, type Markup } from '@/pages/markup';
+
+import { rich } from '@/pages/chat/parts';
+
+/** Questions that the tutor asked: open ones can be answered, one at a time; answered ones show what was said. */
+export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Translate): Markup {
+  const head = markup`<h4 class="asked-head">${t('chat.question_card')}</h4>`;
+  if (resolved) {
+    return markup`<section class="card asked">${head}${payload.questions.map(({ id, prompt }) => {
+      const answer = answers?.find(({ questionId }) => questionId === id);
+      return answer && markup`<div class="content"><b>${rich(prompt)}</b>${rich(answer.text)}</div>`;
+    })}<p class="asked-done">✓ ${t('chat.answered')}</p></section>`;
+  }
+  const isLong = payload.questions.length > 1;
+  return markup`<section class="card asked">${head}${
+    payload.intro && markup`<div class="content">${rich(payload.intro)}</div>`
+  }${payload.questions.map((question, index) => openQuestion(question, index === 0, t))}<div class="asked-foot">${
+    isLong &&
+    markup`<button class="outlined" data-do="asked-step" data-step="-1" disabled>${t('chat.prev_question')}</button><button class="outlined" data-do="asked-step" data-step="1">${t('chat.next_question')}</button>`
+  }<button class="primary asked-submit" data-do="asked-submit" ${isLong && markup`hidden`}>${t('chat.submit_reply')}</button></div></section>`;
+}
+
+function openQuestion(question: AskUserQuestion, isShown: boolean, t: Translate): Markup {
+  const { id, prompt, multi_select, options, allow_free_text, placeholder } = question;
+  return markup`<div class="asked-q" data-qid="${id}" ${multi_select && markup`data-multi`} ${!isShown && markup`hidden`}><div class="content">${rich(prompt)}</div>${options.map(
+    (option) => openOption(option, multi_select),
+  )}${
+    allow_free_text &&
+    markup`<textarea class="field" rows="2" placeholder="${placeholder ?? t('chat.other_hint')}" aria-label="${t('chat.other_label')}"></textarea>`
+  }</div>`;
+}
+
+function openOption(option: AskUserOption, isMulti: boolean): Markup {
+  const { label, description } =
+    typeof option === 'string' ? { label: option } : { description: '', ...option };
+  return markup`<button class="option" role="${isMulti ? 'checkbox' : 'radio'}" aria-checked="false" data-do="asked-choose" data-value="${label}"><span class="asked-dot"></span><span>${rich(label)}${description && markup`<small>${rich(description)}</small>`}</span></button>`;
+}
