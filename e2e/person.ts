@@ -18,8 +18,8 @@ export function personAt(page: Page, language: Language = 'en') {
     await expect(button(texts.common.login)).toBeVisible();
   }
 
-  async function signIn(code = SMS_CODE) {
-    await page.getByPlaceholder(read(texts.auth.phone_placeholder)).fill(phone);
+  async function signIn(code = SMS_CODE, number = phone) {
+    await page.getByPlaceholder(read(texts.auth.phone_placeholder)).fill(number);
     await button(texts.auth.send_code).click();
     await expect(button(texts.auth.send_code)).toBeHidden();
     await page.getByPlaceholder(read(texts.auth.code_placeholder)).fill(code);
@@ -27,10 +27,11 @@ export function personAt(page: Page, language: Language = 'en') {
     await button(texts.common.login).click();
   }
 
-  async function enter() {
+  /** Opens the app for the first time, and lands on the home screen. */
+  async function enter(number = phone) {
     await page.goto('/');
     await acceptNotices();
-    await signIn();
+    await signIn(SMS_CODE, number);
     await expect(tab('home')).toBeVisible();
   }
 

@@ -42,7 +42,7 @@ export default function AboutScreen() {
           <Icon name="school" size={36} color="#FFF" />
         </View>
         <Text style={[styles.name, { color: colors.text }]}>{t('common.app_name')}</Text>
-        <Text style={[styles.small, { color: colors.textSecondary }]}>
+        <Text style={[styles.version, { color: colors.textSecondary }]}>
           {t('dom_biz.version_label', { version: appVersion || t('dom_biz.filing_placeholder') })}
         </Text>
       </Card>
@@ -51,8 +51,8 @@ export default function AboutScreen() {
         <Card title={t('dom_biz.filing_section')}>
           {knownFilings.map(([label, field]) => (
             <View key={field} style={styles.filing}>
-              <Text style={[styles.small, { color: colors.textSecondary }]}>{t(label)}</Text>
-              <Text selectable style={[styles.small, styles.value, { color: colors.text }]}>
+              <Text style={[styles.label, { color: colors.textSecondary }]}>{t(label)}</Text>
+              <Text selectable style={[styles.value, { color: colors.text }]}>
                 {info?.[field]}
               </Text>
             </View>
@@ -96,7 +96,9 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.lg,
   },
   name: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  small: { fontSize: fontSize.sm },
-  filing: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.base },
-  value: { flexShrink: 1, textAlign: 'right' },
+  version: { fontSize: fontSize.sm },
+  filing: { flexDirection: 'row', gap: spacing.sm },
+  label: { flex: 1, fontSize: 12 },
+  // The long numbers fit in one line on most phones.
+  value: { maxWidth: '62%', fontSize: 12, textAlign: 'right' },
 });

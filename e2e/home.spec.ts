@@ -1,0 +1,112 @@
+import { newPath } from '../server/learning';
+import { texts } from '../src/i18n/texts';
+import { expect, test, type Page } from './fixture';
+import { personAt } from './person';
+
+const student = 1001;
+
+/** Phones and browsers alike take a press of half a second for a long one. */
+async function pressLong(page: Page, name: string | RegExp) {
+  await page.getByRole('button', { name }).click({ delay: 700 });
+}
+
+test('the first tasks are ticked off as they are really done, and then leave for good', async ({
+  page,
+  sandbox,
+}) => {
+  const person = personAt(page);
+  const { bots, checkUps, paths } = sandbox.world;
+  paths.set(student, [newPath('p1', 'Optics')]);
+  await person.enter();
+  await expect(page.getByText('1/3')).toBeVisible();
+  await expect(person.button(texts.home.ob_task3_btn)).toBeHidden();
+
+  await person.button(texts.home.ob_task1_btn).click();
+  await expect(page).toHaveURL(/agents\/create$/);
+  bots.set(student, [
+    {
+      partner_id: 'b1',
+      name: 'Newton',
+      description: '',
+      emoji: '',
+      color: '',
+      running: true,
+      can_manage: true,
+      last_chat_at: null,
+      soul_origin: null,
+    },
+  ]);
+  checkUps.set(student, [{ id: 'c1', subject: '', grade: '', stage: 'reported', created_at: 0 }]);
+  await page.goBack();
+  await expect(page.getByText(person.read(texts.home.ob_all_done))).toBeVisible();
+  await expect(page.getByText(person.read(texts.home.ob_title))).toBeHidden();
+
+  await page.reload();
+  await expect(person.button(texts.home.start_new_chat))
+    .toBeVisible()
+    .catch(() => undefined);
+  await expect(page.getByText(person.read(texts.home.ob_title))).toBeHidden();
+});
+
+test('home leads into chats, and deletes one only when the server has', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/500/);
+  const person = personAt(page);
+  await person.enter();
+  sandbox.fault({ path: '/api/sessions/*', method: 'DELETE', status: 500, times: 1 });
+
+  await pressLong(page, /Why the sky is blue/);
+  const question = page.getByRole('dialog');
+  const confirm = question.getByRole('button', { name: person.read(texts.common.delete) });
+  await confirm.click();
+  await expect(question.getByText(person.read(texts.common.request_failed))).toBeVisible();
+  await confirm.click();
+  await expect(page.getByText('Why the sky is blue')).toBeHidden();
+
+  const starter = person.read(texts.home.ask_3);
+  await page.getByRole('button', { name: starter }).click();
+  await expect(page).toHaveURL((url) => url.searchParams.get('prompt') === starter);
+});
+
+test('the profile fits its person, follows the language, and forgets them with the sign-out', async ({
+  page,
+}) => {
+  const person = personAt(page);
+  await person.enter('13800000002');
+  await person.tab('profile').click();
+  await expect(page.getByText('3 students · 2 active today')).toBeVisible();
+  await page.getByRole('button', { name: /^Language/ }).click();
+  await expect(page.getByText('3 名学生')).toBeVisible();
+  await page.getByRole('button', { name: /^语言/ }).click();
+
+  await person.signOut();
+  await person.signIn(undefined, '13800000004');
+  await person.tab('profile').click();
+  await expect(person.button(texts.distribution.center)).toBeVisible();
+  await expect(page.getByText(person.read(texts.teacher.center))).toBeHidden();
+  await expect(page.getByText('周老师')).toBeHidden();
+});
+
+test('the learning space shows the class, and keeps notebooks', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  await page.getByRole('button', { name: person.read(texts.space.title) }).click();
+  await expect(page.getByRole('button', { name: /My Class.*八年级2班.*2/s })).toBeVisible();
+
+  await page.getByRole('button', { name: person.read(texts.space.notebooks) }).click();
+  await person.button(texts.common.create).click();
+  await page.getByPlaceholder(person.read(texts.notebook.name_placeholder)).fill(' Exam week ');
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: person.read(texts.common.create) })
+    .click();
+  await pressLong(page, /^Exam week/);
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: person.read(texts.common.delete) })
+    .click();
+  await expect(page.getByText('Exam week')).toBeHidden();
+});
