@@ -1,5 +1,10 @@
 import { getDocumentAsync } from 'expo-document-picker';
-import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
+import {
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+  requestMediaLibraryPermissionsAsync,
+} from 'expo-image-picker';
 
 export type { DocumentPickerOptions, DocumentPickerResult } from 'expo-document-picker';
 export type { ImagePickerAsset as PickedImage } from 'expo-image-picker';
@@ -13,5 +18,13 @@ export const askForPhotos = async () => (await requestMediaLibraryPermissionsAsy
 /** One picture from the gallery, or null where the person changed their mind. */
 export async function openGallery() {
   const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', quality: 0.8 });
+  return assets?.[0] ?? null;
+}
+
+export const askForCameraApp = async () => (await requestCameraPermissionsAsync()).granted;
+
+/** One picture from the phone's own camera app, or null where the person changed their mind. */
+export async function openCameraApp() {
+  const { assets } = await launchCameraAsync({ mediaTypes: 'images', quality: 0.8 });
   return assets?.[0] ?? null;
 }

@@ -1,5 +1,14 @@
-export { apiFetch, apiUrl, appClientHeaders, authHeaders, isApiAddress, mediaUrl, wsUrl } from './api';
+export {
+  answered,
+  apiFetch,
+  apiUrl,
+  appClientHeaders,
+  authHeaders,
+  isApiAddress,
+  mediaUrl,
+  wsUrl,
+} from './api';
 export { first, list, number, oneOf, record, text, type Json } from './readers';
 export { errorText, readRefusal, refusalText, RequestError, type Refusal } from './refusal';
-export { expectJson, expectOk, requestJson, segment, type JsonRequest } from './request';
+export { expectJson, expectOk, requestJson, segment, sendJson, type JsonRequest } from './request';
 export { ensureTokenLoaded, getCachedToken, setApiToken } from './token';

@@ -24,6 +24,11 @@ export async function requestJson(
   return expectJson(await apiFetch(apiUrl(path + queryText(query)), request));
 }
 
+/** Posts something of which only the success matters: what the server says to it is not read. */
+export async function sendJson(path: string, body: object): Promise<void> {
+  await expectOk(await apiFetch(apiUrl(path), { method: 'POST', ...packed({}, body) }));
+}
+
 /** The JSON of a good answer, `null` where it is empty; any other answer becomes a `RequestError`. */
 export async function expectJson(response: Response): Promise<unknown> {
   const body = await answered((await expectOk(response)).text());

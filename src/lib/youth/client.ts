@@ -1,4 +1,4 @@
-import { apiFetch, apiUrl, expectOk, list, number, record, requestJson, text, type Json } from '@/lib/http';
+import { list, number, record, requestJson, sendJson, text, type Json } from '@/lib/http';
 
 export interface Curfew {
   /** Times of day, such as "22:00". */
@@ -132,17 +132,11 @@ function toCurfew(value: unknown): Curfew {
   };
 }
 
-export const postYouthAction = (action: YouthAction) => send('/api/youth/settings', action);
+export const postYouthAction = (action: YouthAction) => sendJson('/api/youth/settings', action);
 
-export const resetYouthPinBySms = (code: string) => send('/api/youth/pin/reset-sms', { code });
+export const resetYouthPinBySms = (code: string) => sendJson('/api/youth/pin/reset-sms', { code });
 
-export const postYouthExemption = (pin: string) => send('/api/youth/curfew/exemption', { pin });
-
-/** What the server says to a change doesn't matter, only whether it took it. */
-async function send(path: string, body: object): Promise<void> {
-  const headers = { 'Content-Type': 'application/json' };
-  await expectOk(await apiFetch(apiUrl(path), { method: 'POST', headers, body: JSON.stringify(body) }));
-}
+export const postYouthExemption = (pin: string) => sendJson('/api/youth/curfew/exemption', { pin });
 
 /** Tells the server how long the app was used, two minutes at the most. */
 export async function youthHeartbeat(seconds: number): Promise<YouthHeartbeatReply> {
