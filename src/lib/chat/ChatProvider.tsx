@@ -1,13 +1,19 @@
-import { createContext, useContext, type ReactNode } from 'react';
+import { createContext, useContext, useEffect, useState, type ReactNode } from 'react';
 
-export interface Chat {
-  /** Opens the connection to the tutor again, unless it is open. */
-  reconnect: () => Promise<void>;
-}
+import { useAuth } from '@/lib/session';
+
+import { ChatConnection } from './connection';
+
+export type Chat = ChatConnection;
 
 const ChatContext = createContext<Chat | null>(null);
 
-/** Where the one connection to the tutor will live, above every screen that talks to it. */
-export const ChatProvider = ({ children }: { children: ReactNode }) => children;
+/** Holds the one connection to the tutor above every screen that talks to it, for as long as the person stays. */
+export function ChatProvider({ children }: { children: ReactNode }) {
+  const [chat] = useState(() => new ChatConnection());
+  const person = useAuth().status?.user_id;
+  useEffect(() => () => chat.resetChat(), [chat, person]);
+  return <ChatContext value={chat}>{children}</ChatContext>;
+}
 
 export const useChat = (): Chat | null => useContext(ChatContext);

@@ -1,8 +1,12 @@
+export { extractAskUserPayload, normaliseAskUserPayload } from './askUser';
 export { ChatProvider, useChat, type Chat } from './ChatProvider';
 export * from './client';
 export * from './content';
-export { COMPLIANCE_ERROR_CODES, toolPayload, toStreamEvent } from './events';
+export { COMPLIANCE_ERROR_CODES, endsTurn, toolPayload, toStreamEvent } from './events';
+export { markMasteryProgress, onMasteryProgress } from './mastery';
 export { useChatSessions, useDeleteChatSession } from './queries';
+export { UnifiedWSClient } from './socket';
+export * from './toolResults';
 export type * from './types';
 export { useConnectionRecovery } from './useConnectionRecovery';
 export * from './useConversation';

@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 import { useAuth } from '@/lib/session';
 
 import { useChat } from './ChatProvider';
+import { ChatConnection } from './connection';
 import { useConnectionRecovery } from './useConnectionRecovery';
 
 jest.mock('@/lib/session', () => ({ useAuth: jest.fn() }));
@@ -15,9 +16,10 @@ test.each([
   ['never having left', true, ['active'], 0],
   ['returning while signed out', false, ['background', 'active'], 0],
 ] as const)('%s', (_, isAuthenticated, states, times) => {
-  const reconnect = jest.fn(async () => undefined);
+  const chat = new ChatConnection();
+  const reconnect = jest.spyOn(chat, 'reconnect').mockResolvedValue();
   jest.mocked(useAuth).mockReturnValue({ isAuthenticated } as ReturnType<typeof useAuth>);
-  jest.mocked(useChat).mockReturnValue({ reconnect });
+  jest.mocked(useChat).mockReturnValue(chat);
   const listen = jest.spyOn(AppState, 'addEventListener');
   renderHook(() => useConnectionRecovery());
 

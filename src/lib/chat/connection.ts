@@ -1,0 +1,107 @@
+import { createStore } from '@/lib/store';
+
+import { endsTurn } from './events';
+import { UnifiedWSClient } from './socket';
+import { TurnBook, type TurnStart } from './turnBook';
+import type { ClientCommand, StreamEvent } from './types';
+
+export interface ChatListener {
+  /** `answers` is the command that the event is the first answer to. */
+  onEvent(event: StreamEvent, answers?: TurnStart): void;
+  /** The connection broke before anything was heard of this command. */
+  onLost(command: TurnStart): void;
+}
+
+export const newCommandId = (): string =>
+  `mob-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
+
+/** The app's one connection to the tutor. It outlives the screens, as the turns do that they start. */
+export class ChatConnection {
+  readonly isConnected = createStore(false);
+  private client: UnifiedWSClient | null = null;
+  private book = new TurnBook();
+  private readonly listeners = new Set<ChatListener>();
+  private readonly cancelledTurns = new Set<string>();
+  /** What the running turns have said, for the screen that comes back to one. */
+  private readonly running = new Map<string, StreamEvent[]>();
+
+  /** Opens the connection, unless it is open. Where that fails, it is tried again in the background. */
+  async connect(): Promise<void> {
+    if (this.client?.connected || this.client?.connecting) return;
+    const isNew = !this.client;
+    const client = (this.client ??= this.newClient());
+    try {
+      await (isNew ? client.connect() : client.forceReconnect());
+    } catch {
+      if (client === this.client) this.isConnected.set(false);
+      throw new Error('websocket connect failed');
+    }
+  }
+
+  reconnect = (): Promise<void> => this.connect().catch(() => undefined);
+
+  sendMessage(command: ClientCommand): void {
+    if (!this.client) return;
+    this.book.note(command, !this.client.connected);
+    this.client.send(command);
+  }
+
+  /** Stops a turn, also one of which nothing was heard yet. None of its events is told any more. */
+  cancelTurn(turn: string | TurnStart): void {
+    if (typeof turn !== 'string') return this.book.giveUp(turn);
+    this.cancelledTurns.add(turn);
+    this.running.delete(turn);
+    this.sendMessage({ type: 'cancel_turn', turn_id: turn, command_id: newCommandId() });
+  }
+
+  isTurnCancelled = (turnId: string): boolean => this.cancelledTurns.has(turnId);
+
+  resumeActiveTurn = (turnId?: string): boolean => this.client?.resumeActiveTurn(turnId) ?? false;
+
+  eventsSoFar = (turnId: string): readonly StreamEvent[] => this.running.get(turnId) ?? [];
+
+  addListener(listener: ChatListener): () => void {
+    this.listeners.add(listener);
+    return () => void this.listeners.delete(listener);
+  }
+
+  /** Forgets the person: nothing of theirs is told or sent any more. */
+  resetChat(): void {
+    this.client?.disconnect();
+    this.client = null;
+    this.isConnected.set(false);
+    this.book = new TurnBook();
+    this.listeners.clear();
+    this.cancelledTurns.clear();
+    this.running.clear();
+  }
+
+  private newClient(): UnifiedWSClient {
+    return new UnifiedWSClient(
+      (event) => this.receive(event),
+      () => this.isConnected.set(false),
+      () => {
+        this.isConnected.set(true);
+        for (const command of this.book.reopened()) {
+          this.listeners.forEach((listener) => listener.onLost(command));
+        }
+      },
+    );
+  }
+
+  private receive(event: StreamEvent) {
+    const { turn_id } = event;
+    if (turn_id && this.cancelledTurns.has(turn_id)) return;
+    const asked = this.book.match(event);
+    if (turn_id) this.keep(turn_id, event);
+    this.listeners.forEach((listener) => listener.onEvent(event, asked?.command));
+    if (turn_id && asked?.isUnwanted) this.cancelTurn(turn_id);
+  }
+
+  private keep(turnId: string, event: StreamEvent) {
+    const events = this.running.get(turnId) ?? [];
+    if (endsTurn(event)) this.running.delete(turnId);
+    else this.running.set(turnId, events);
+    events.push(event);
+  }
+}

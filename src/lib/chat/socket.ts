@@ -1,0 +1,200 @@
+import { ensureTokenLoaded, record, wsUrl } from '@/lib/http';
+
+import { endsTurn, toStreamEvent } from './events';
+import type { ClientCommand, StreamEvent } from './types';
+
+const heartbeatMs = 30_000;
+const silenceLimitMs = 45_000;
+const offlineAfterAttempts = 5;
+const reconnectDelay = (attempt: number) => Math.min(200 * 2 ** Math.min(attempt, 6), 15_000);
+
+type Frame = ClientCommand & { protocol_version: '2.0' };
+
+/**
+ * Holds at most one socket to the tutor and keeps it alive. What is sent while there is none waits for the next one,
+ * and whatever was being answered goes on from where it was last heard.
+ */
+export class UnifiedWSClient {
+  private ws: WebSocket | null = null;
+  /** The connect that is under way; an older one that finds another here gives up. */
+  private opening: object | null = null;
+  private offlineNotified = false;
+  private reconnectAttempt = 0;
+  private reconnectTimer?: ReturnType<typeof setTimeout>;
+  private heartbeatTimer?: ReturnType<typeof setInterval>;
+  private lastReceivedAt = 0;
+  private messageQueue: Frame[] = [];
+  /** How far each turn was heard that has not ended; the last one stays in any case. */
+  private readonly turns = new Map<string, number>();
+  private activeTurnId = '';
+  private activeTurnEnded = false;
+
+  constructor(
+    private readonly onEvent: (event: StreamEvent) => void,
+    /** Called once when the server can't be reached for some time. */
+    private readonly onClose?: () => void,
+    private readonly onReconnected?: () => void,
+  ) {}
+
+  get connected(): boolean {
+    return this.ws?.readyState === 1;
+  }
+
+  get connecting(): boolean {
+    return this.opening !== null;
+  }
+
+  /** Done when the socket is open. Where that fails, it is tried again until `disconnect`. */
+  async connect(): Promise<void> {
+    if (this.connected || this.connecting) return;
+    const opening = {};
+    this.opening = opening;
+    try {
+      await ensureTokenLoaded();
+      if (this.opening !== opening) throw new Error('websocket closed before it opened');
+      await this.open(new WebSocket(wsUrl('/ws')));
+    } catch (error) {
+      if (this.opening === opening) this.attemptReconnect();
+      throw error;
+    } finally {
+      if (this.opening === opening) this.opening = null;
+    }
+  }
+
+  send(command: ClientCommand): void {
+    if (command.type === 'cancel_turn') this.turns.delete(command.turn_id);
+    if (command.type === 'subscribe_turn' && !this.turns.has(command.turn_id)) {
+      this.turns.set(command.turn_id, command.after_seq);
+    }
+    const frame: Frame = { ...command, protocol_version: '2.0' };
+    if (!this.connected || !this.sendRaw(frame)) this.messageQueue.push(frame);
+  }
+
+  /** Asks for what this turn has said since it was last heard. False where nobody can be asked now. */
+  resumeActiveTurn(turnId = this.activeTurnId): boolean {
+    const seq = this.turns.get(turnId);
+    return this.connected && seq !== undefined && this.resume(turnId, seq);
+  }
+
+  disconnect(): void {
+    this.turns.clear();
+    this.activeTurnId = '';
+    this.drop();
+  }
+
+  async forceReconnect(): Promise<void> {
+    this.drop();
+    await this.connect();
+  }
+
+  /** Leaves the socket, and whatever was on the way to one. */
+  private drop() {
+    this.reconnectAttempt = 0;
+    clearTimeout(this.reconnectTimer);
+    this.reconnectTimer = undefined;
+    this.opening = null;
+    this.close();
+  }
+
+  /** A socket whose other end is gone may take a minute to close, so nobody waits for it. */
+  private close() {
+    clearInterval(this.heartbeatTimer);
+    const { ws } = this;
+    this.ws = null;
+    ws?.close();
+  }
+
+  private lose() {
+    this.close();
+    this.attemptReconnect();
+  }
+
+  private open(ws: WebSocket): Promise<void> {
+    this.ws = ws;
+    const isCurrent = () => this.ws === ws;
+    return new Promise((resolve, reject) => {
+      ws.onopen = () => {
+        if (!isCurrent()) return;
+        this.opening = null;
+        this.welcome();
+        resolve();
+      };
+      ws.onerror = () => reject(new Error('websocket connection failed'));
+      ws.onclose = () => {
+        reject(new Error('websocket closed before it opened'));
+        if (isCurrent()) this.lose();
+      };
+      ws.onmessage = ({ data }) => isCurrent() && this.receive(String(data));
+    });
+  }
+
+  private welcome() {
+    this.reconnectAttempt = 0;
+    this.offlineNotified = false;
+    this.lastReceivedAt = Date.now();
+    this.heartbeatTimer = setInterval(() => this.beat(), heartbeatMs);
+    this.onReconnected?.();
+
+    const queue = this.messageQueue;
+    this.messageQueue = [];
+    const unsent = queue.findIndex((frame) => !this.sendRaw(frame));
+    if (unsent >= 0) this.messageQueue = [...queue.slice(unsent), ...this.messageQueue];
+    const resumed = unsent < 0 && [...this.turns].every(([turnId, seq]) => this.resume(turnId, seq));
+    if (!resumed) this.lose();
+  }
+
+  private beat() {
+    if (Date.now() - this.lastReceivedAt > silenceLimitMs) this.lose();
+    else this.sendRaw({ type: 'ping', protocol_version: '2.0' });
+  }
+
+  private resume = (turn_id: string, seq: number) =>
+    this.sendRaw({ type: 'resume_from', turn_id, seq, protocol_version: '2.0' });
+
+  private sendRaw(frame: Frame): boolean {
+    try {
+      this.ws?.send(JSON.stringify(frame));
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  private receive(data: string) {
+    this.lastReceivedAt = Date.now();
+    try {
+      const frame = record(JSON.parse(data));
+      if (frame.type === 'ping' || frame.type === 'pong') return;
+      const event = toStreamEvent(frame);
+      this.follow(event);
+      this.onEvent(event);
+    } catch (error) {
+      console.warn('Unparseable WS message:', data, error);
+    }
+  }
+
+  private follow(event: StreamEvent) {
+    const { turn_id, seq = 0 } = event;
+    if (!turn_id) return;
+    if (turn_id !== this.activeTurnId) {
+      if (this.activeTurnEnded) this.turns.delete(this.activeTurnId);
+      this.activeTurnId = turn_id;
+      this.activeTurnEnded = false;
+    }
+    this.turns.set(turn_id, Math.max(this.turns.get(turn_id) ?? 0, seq));
+    if (endsTurn(event)) this.activeTurnEnded = true;
+  }
+
+  private attemptReconnect() {
+    if (this.reconnectTimer) return;
+    if (!this.offlineNotified && this.reconnectAttempt >= offlineAfterAttempts) {
+      this.offlineNotified = true;
+      this.onClose?.();
+    }
+    this.reconnectTimer = setTimeout(() => {
+      this.reconnectTimer = undefined;
+      this.connect().catch(() => undefined);
+    }, reconnectDelay(this.reconnectAttempt));
+    this.reconnectAttempt += 1;
+  }
+}

@@ -1,0 +1,63 @@
+import type { ClientCommand, StreamEvent } from './types';
+
+/** The commands that begin a turn. The server tells the turn's id only with its first event. */
+export type TurnStart = Extract<ClientCommand, { type: 'start_turn' | 'regenerate' }>;
+
+interface Asked {
+  command: TurnStart;
+  /** Empty until the server has named the conversation. */
+  session: string;
+  /** Still waits for a socket. */
+  isQueued: boolean;
+  /** Was stopped before its turn was known. */
+  isUnwanted: boolean;
+}
+
+/**
+ * Knows which command each turn answers, also when the screen that sent it is closed: the server answers in the order
+ * in which it was asked, and two new conversations may wait for their names at once.
+ */
+export class TurnBook {
+  private asked: Asked[] = [];
+  private readonly sessions = new Set(['']);
+  private readonly turns = new Set<string>();
+
+  note(command: ClientCommand, isQueued: boolean): void {
+    if (command.type === 'subscribe_turn') this.turns.add(command.turn_id);
+    if (command.type !== 'start_turn' && command.type !== 'regenerate') return;
+    const session = command.session_id ?? '';
+    this.asked.push({ command, session, isQueued, isUnwanted: false });
+    this.sessions.add(session);
+  }
+
+  /** Its turn shall be cancelled as soon as it is known. */
+  giveUp(command: TurnStart): void {
+    for (const asked of this.asked) asked.isUnwanted ||= asked.command === command;
+  }
+
+  /** What was asked over a socket that is gone gets no answer on the next one. */
+  reopened(): TurnStart[] {
+    const lost = this.asked.filter(({ isQueued }) => !isQueued);
+    this.asked = this.asked.filter(({ isQueued }) => isQueued);
+    for (const asked of this.asked) asked.isQueued = false;
+    return lost.map(({ command }) => command);
+  }
+
+  /** What this event is the first answer to, if it is one. */
+  match({ type, turn_id = '', session_id = '' }: StreamEvent): Asked | undefined {
+    const isNew = !this.sessions.has(session_id);
+    this.sessions.add(session_id);
+    if (this.turns.has(turn_id)) return undefined;
+
+    if (isNew) {
+      const unnamed = this.asked.find(({ session }) => !session);
+      if (unnamed) unnamed.session = session_id;
+    }
+    const isRefusal = type === 'protocol_error';
+    const answered = this.asked.find(({ session }) => (session_id ? session === session_id : isRefusal));
+    const isTurnKnown = turn_id !== '' && session_id !== '';
+    if (isTurnKnown) this.turns.add(turn_id);
+    if (isTurnKnown || isRefusal) this.asked = this.asked.filter((asked) => asked !== answered);
+    return answered;
+  }
+}
