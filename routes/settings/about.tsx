@@ -1,4 +1,4 @@
-import { Linking, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { MenuLink } from '@/components/frame/MenuLink';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
@@ -9,7 +9,7 @@ import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/compone
 import { useTranslation } from '@/i18n';
 import { useComplianceInfo } from '@/lib/compliance';
 import { REPORTING_CENTRE_URL } from '@/lib/contacts';
-import { dialog } from '@/lib/dialog';
+import { openReportingCentre } from '@/lib/support';
 import { appVersion } from '@/platform/app';
 
 const filings = [
@@ -26,14 +26,6 @@ export default function AboutScreen() {
   const { colors } = useTheme();
   const { data: info } = useComplianceInfo();
   const knownFilings = filings.filter(([, field]) => info?.[field].trim());
-
-  async function openReportingCentre() {
-    try {
-      await Linking.openURL(REPORTING_CENTRE_URL);
-    } catch {
-      await dialog.alert(t('dom_biz.open_12377_failed'), { title: t('dom_biz.notice_title') });
-    }
-  }
 
   return (
     <ScrollScreen title={t('dom_biz.about_title')}>
@@ -78,7 +70,7 @@ export default function AboutScreen() {
           label={t('dom_biz.cac_report_center')}
           subtitle={REPORTING_CENTRE_URL}
           external
-          onPress={() => void openReportingCentre()}
+          onPress={() => void openReportingCentre(t)}
         />
       </MenuSection>
     </ScrollScreen>

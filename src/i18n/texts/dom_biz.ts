@@ -52,8 +52,8 @@ export const dom_biz = {
   link_minor: ['Notice for Minors', '《未成年人使用须知》'],
   notice_title: ['Notice', '提示'],
   open_12377_failed: [
-    "Couldn't open the 12377 site. Please visit https://www.12377.cn in your browser.",
-    '无法打开 12377 网站，请在浏览器中访问 https://www.12377.cn',
+    "Couldn't open the 12377 site. Please visit {{address}} in your browser.",
+    '无法打开 12377 网站，请在浏览器中访问 {{address}}',
   ],
   cac_report_center: ['12377 Internet Reporting Center', '中央网信办举报中心'],
   help_updated_at: ['Updated: {{date}}', '更新时间：{{date}}'],

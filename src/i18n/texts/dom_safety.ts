@@ -199,8 +199,8 @@ export const dom_safety = {
       '请勿输入您本人或他人的个人信息及隐私内容。',
     ],
     tail_3: [
-      'Complaints/reports: Me - Report Abuse (no login required), or the Cyberspace Administration of China reporting center (12377) at https://www.12377.cn.',
-      '投诉举报：我的 - 投诉举报（无需登录），或前往中央网信办举报中心（12377，https://www.12377.cn）。',
+      'Complaints/reports: Me - Report Abuse (no login required), or the Cyberspace Administration of China reporting center (12377) at {{address}}.',
+      '投诉举报：我的 - 投诉举报（无需登录），或前往中央网信办举报中心（12377，{{address}}）。',
     ],
     updated_at: ['Updated: {{date}}', '更新时间：{{date}}'],
     entity: ['Service operator', '服务运营主体'],
@@ -350,8 +350,8 @@ export const dom_safety = {
       '受理范围：涉政/违法/有害内容、未成年人保护问题、侵权举报。我们将在 {{days}} 个工作日内完成核查处理，请保持联系方式畅通。',
     ],
     open_12377_failed: [
-      "Couldn't open the 12377 site. Please visit https://www.12377.cn in your browser.",
-      '无法打开 12377 网站，请在浏览器中访问 https://www.12377.cn',
+      "Couldn't open the 12377 site. Please visit {{address}} in your browser.",
+      '无法打开 12377 网站，请在浏览器中访问 {{address}}',
     ],
     to_12377: ['Add a report at 12377', '向 12377 补充举报'],
     intro: [
