@@ -98,6 +98,7 @@ export default function DeleteAccountScreen() {
             }}
             error={error}
             secureTextEntry
+            containerStyle={{ marginBottom: 0 }}
             autoComplete="current-password"
           />
         )}

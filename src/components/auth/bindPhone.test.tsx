@@ -1,0 +1,34 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { renderRouter } from 'expo-router/testing-library';
+import { Text } from 'react-native';
+
+import { accountOf } from '../../../server/account';
+import { openSession, SMS_CODE } from '../../../server/auth';
+import { phoneFetch } from '../../../server/phone';
+import { createSandbox } from '../../../server/sandbox';
+import { phoneBindingAddress } from '@/lib/account/phoneBinding';
+
+import BindPhoneScreen from '../../../routes/(auth)/bind-phone';
+
+test('a sign-in of this app that needs a phone gets one, and the person is in', async () => {
+  const sandbox = createSandbox();
+  global.fetch = phoneFetch(sandbox);
+  const temporaryToken = openSession(sandbox.world, 'wx_821');
+  const Start = () => <Text>Start</Text>;
+  const Home = () => <Text>Home</Text>;
+  renderRouter(
+    { index: Start, '(tabs)/index': Home, '(auth)/bind-phone': BindPhoneScreen },
+    { initialUrl: '/' },
+  );
+
+  act(() => router.push(phoneBindingAddress(temporaryToken)));
+  fireEvent.changeText(screen.getByPlaceholderText('Phone number'), '13900000009');
+  await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Send Code' })));
+  fireEvent.changeText(screen.getByPlaceholderText('Verification code'), SMS_CODE);
+  fireEvent.press(screen.getByRole('button', { name: 'Confirm Bind' }));
+
+  expect(await screen.findByText('Home')).toBeTruthy();
+  const person = sandbox.world.people.find(({ username }) => username === 'wx_821');
+  expect(person && accountOf(sandbox.world, person).phone).toBe('13900000009');
+});
