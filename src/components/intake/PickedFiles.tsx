@@ -43,6 +43,7 @@ export function PickedFiles({ files, onRemove, onOpen, asRows = false }: PickedF
               name={file.mimeType.startsWith('image/') ? 'image' : 'paperclip'}
               size={16}
               color={colors.primary}
+              style={styles.icon}
             />
             <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
               {file.name}
@@ -82,6 +83,7 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     paddingLeft: spacing.md,
   },
+  icon: { flexShrink: 0 },
   text: { flexShrink: 1, fontSize: fontSize.sm },
   size: { marginLeft: 'auto', fontSize: fontSize.xs },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -117,5 +117,9 @@ export const dom_comp = {
   doc_undo: ['Undo', '撤销'],
   doc_corners: ['Adjust corners', '调整边角'],
   doc_apply: ['Straighten', '矫正'],
+  doc_failed: [
+    'The photo could not be straightened. You can try again or use it as it is.',
+    '照片未能矫正，可以重试，也可以直接使用原图。',
+  ],
   doc_editor_hint: ['Drag the four corners onto the document edges', '将四个角拖到文档边缘'],
 } satisfies TextGroup;

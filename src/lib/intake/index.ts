@@ -3,3 +3,4 @@ export { forMessages, forUploads, type IntakeRules, type PickedFile } from './in
 export { fetchChatAttachmentLimits, splitByAttachmentLimits, toMb, type AttachmentLimits } from './limits';
 export { chooseFromGallery, compressPickedPhoto, type CompressedPhoto, type RawPhoto } from './photo';
 export { useIntake, type CapturedPhoto } from './useIntake';
+export { createPhotoReview, type Review } from './photoReview';

@@ -1,0 +1,57 @@
+import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { borderRadius, fontSize, fontWeight, spacing } from '@/components/ui/theme';
+
+interface CameraButtonProps {
+  label: string;
+  onPress: () => void;
+  icon?: IconName;
+  /** White, for the step that leads on. */
+  prominent?: boolean;
+  /** Something that it needs is still running. */
+  busy?: boolean;
+  disabled?: boolean;
+}
+
+/** A button on the camera's black ground. */
+export function CameraButton({ label, onPress, icon, prominent, busy, disabled }: CameraButtonProps) {
+  const ink = prominent ? '#111827' : '#FFF';
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      aria-busy={busy}
+      disabled={busy || disabled}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.box,
+        { backgroundColor: prominent ? '#FFF' : 'rgba(255, 255, 255, 0.16)' },
+        (pressed || busy || disabled) && styles.faded,
+      ]}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={ink} />
+      ) : (
+        icon && <Icon name={icon} size={18} color={ink} />
+      )}
+      <Text numberOfLines={1} style={[styles.label, { color: ink }]}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    borderRadius: borderRadius.full,
+  },
+  faded: { opacity: 0.5 },
+  label: { flexShrink: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold },
+});

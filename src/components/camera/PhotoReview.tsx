@@ -1,0 +1,93 @@
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { Icon } from '@/components/ui/Icon';
+import { fontSize, fontWeight, spacing } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { Review } from '@/lib/intake';
+
+import { CameraButton } from './CameraButton';
+
+interface PhotoReviewProps {
+  review: Review;
+  allowDocEdit: boolean;
+  onUndo: () => void;
+  onAdjust: () => void;
+  onRetake: () => void;
+  onUse: () => void;
+}
+
+/** The photo that was taken or chosen, before it is used. */
+export function PhotoReview({ review, allowDocEdit, onUndo, onAdjust, onRetake, onUse }: PhotoReviewProps) {
+  const { t } = useTranslation();
+  const insets = useSafeAreaInsets();
+  const { shown, source, work } = review;
+  const isSearching = work?.kind === 'finding';
+  const isStraightening = work?.kind === 'straightening';
+
+  return (
+    <View style={[styles.fill, { marginBottom: Math.max(insets.bottom, spacing.base) }]}>
+      <Image
+        source={{ uri: shown.uri }}
+        aria-label={t('chat.photo_preview')}
+        resizeMode="contain"
+        style={styles.fill}
+      />
+      {allowDocEdit && (
+        <View style={styles.bar}>
+          {isSearching || isStraightening ? (
+            <Text role="status" style={styles.text}>
+              {t('dom_comp.doc_busy')}
+            </Text>
+          ) : shown === source ? null : (
+            <>
+              <Icon name="checkCircle" size={18} color="#34C759" />
+              <Text style={styles.text}>{t('dom_comp.doc_straightened')}</Text>
+              <Pressable role="button" onPress={onUndo} style={styles.link}>
+                <Text style={styles.linkText}>{t('dom_comp.doc_undo')}</Text>
+              </Pressable>
+            </>
+          )}
+          <View style={styles.end}>
+            <CameraButton
+              icon="square"
+              label={t('dom_comp.doc_corners')}
+              disabled={work !== null}
+              onPress={onAdjust}
+            />
+          </View>
+        </View>
+      )}
+      <View style={styles.bar}>
+        <View style={styles.fill}>
+          <CameraButton icon="rotateCcw" label={t('chat.retake')} onPress={onRetake} />
+        </View>
+        <View style={styles.fill}>
+          <CameraButton
+            prominent
+            icon="check"
+            label={t('chat.use_photo')}
+            busy={work !== null && !isSearching}
+            onPress={onUse}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  bar: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    marginTop: spacing.md,
+    paddingHorizontal: spacing.base,
+  },
+  text: { color: '#FFF', fontSize: fontSize.sm },
+  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: spacing.sm },
+  linkText: { color: '#7BA3F5', fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  end: { marginLeft: 'auto' },
+});
