@@ -20,16 +20,7 @@ export abstract class Cleaner {
   private fates: Fate[] = [];
   /** How many elements stood open when one began of which nothing stays. */
   protected droppedAt = Infinity;
-  protected readonly parser = new Parser(
-    {
-      onopentag: (name, attributes) => this.begin(name.toLowerCase(), attributes),
-      ontext: (text) => {
-        if (this.droppedAt === Infinity) this.addText(text);
-      },
-      onclosetag: (name) => this.end(name.toLowerCase()),
-    },
-    { recognizeCDATA: true },
-  );
+  protected parser = new Parser(null);
 
   protected abstract judge(name: string, attributes: Attributes): Fate;
   protected abstract cleanAttributes(element: string, attributes: Attributes): Attributes;
@@ -43,7 +34,16 @@ export abstract class Cleaner {
     this.fates = [];
     this.open = [];
     this.droppedAt = Infinity;
-    this.parser.reset();
+    this.parser = new Parser(
+      {
+        onopentag: (name, attributes) => this.begin(name.toLowerCase(), attributes),
+        ontext: (text) => {
+          if (this.droppedAt === Infinity) this.addText(text);
+        },
+        onclosetag: (name) => this.end(name.toLowerCase()),
+      },
+      { recognizeCDATA: true },
+    );
     if (within.length > 0) this.parser.write(within.map((name) => `<${name}>`).join(''));
     this.html = '';
     this.parser.write(markup);

@@ -1,10 +1,10 @@
-import { Lexer, type Links, Parser, Renderer, type Tokens } from 'marked';
+import { Lexer, type Links, Parser, Renderer, type Token, type Tokens } from 'marked';
 
 import { closeTags } from './cleaner';
 import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
-import { cleanPiece } from './html';
-import { readMath } from './math';
+import { cleanHtml, cleanPiece } from './html';
+import { readMath, type Stretch, type Surroundings } from './math';
 import { typesetFormula } from './typeset';
 
 /** One or more whole elements of a converted text. */
@@ -12,15 +12,20 @@ export interface Section {
   /** Where its text ends. */
   end: number;
   html: string;
-  /** Nothing that follows can change it any more, but for definitions of its links. */
+  /** Nothing that follows changes it, but for definitions of its links and the end of the formula begun at `lone`. */
   final: boolean;
+  lone?: number;
 }
 
-/**
- * Formulas and diagrams come from renderers of our own, so they are filled in when all else has been cleaned. Until
- * then a mark stands for each, made of characters that no text holds.
- */
-class Inserts {
+export interface Context extends Surroundings {
+  /** Links that are defined elsewhere in the text. */
+  links?: Links;
+  /** The HTML of the paragraphs and cells of the last conversion, which the next one mostly finds again. */
+  known?: ReadonlyMap<string, string>;
+}
+
+/** Formulas are typeset when all else has been cleaned. Until then a mark stands for each, of characters that no text holds. */
+class Formulas {
   private readonly list: { source: string; html: string }[] = [];
 
   add(source: string, html: string) {
@@ -29,94 +34,148 @@ class Inserts {
   }
 
   /** Code and attributes show what was written. */
-  restore(text: string) {
-    return text.replace(/\x01(\d+)\x02/g, (_, index) => this.list[Number(index)]?.source ?? '');
+  restore(text: string, write = (source: string) => source) {
+    return text.replace(/\x01(\d+)\x02/g, (_, index) => write(this.list[Number(index)]?.source ?? ''));
   }
 
   fill(html: string) {
     return html.replace(/<[^>]*\x01[^>]*>|\x01(\d+)\x02/g, (match, index) =>
-      index === undefined
-        ? match.replace(/\x01\d+\x02/g, (mark) => escapeHtml(this.restore(mark)))
-        : (this.list[Number(index)]?.html ?? ''),
+      index === undefined ? this.restore(match, escapeHtml) : (this.list[Number(index)]?.html ?? ''),
     );
   }
 }
 
-class PageRenderer extends Renderer {
-  constructor(private readonly inserts: Inserts) {
-    super();
+/** Writes blocks around lines that are HTML already, and cleans the blocks that were written as HTML. */
+class PageParser extends Parser {
+  constructor(private readonly formulas: Formulas) {
+    super({ renderer: new Renderer() });
+    this.renderer.code = ({ text, lang }) => {
+      const code = formulas.restore(text);
+      const language = lang?.trim().split(/\s/)[0];
+      const attributes = language ? ` class="language-${escapeHtml(language)}"` : '';
+      return (
+        diagramContainer(code, language) ?? `<pre><code${attributes}>${escapeHtml(code)}\n</code></pre>\n`
+      );
+    };
   }
 
-  override code(token: Tokens.Code) {
-    const text = this.inserts.restore(token.text);
-    const diagram = diagramContainer(text, token.lang);
-    return diagram ? this.inserts.add(text, diagram) : super.code({ ...token, text });
+  override parse(tokens: Token[]): string {
+    let html = '';
+    let open: readonly string[] = [];
+    for (const token of tokens) {
+      const block = this.parseBlock(token, open);
+      html += block.html;
+      open = block.open;
+    }
+    return html + closeTags(open);
+  }
+
+  /** An element that a block of HTML leaves open takes in what follows. */
+  parseBlock(token: Token, open: readonly string[]): { html: string; open: readonly string[] } {
+    if (token.type === 'html') {
+      const piece = cleanPiece(token.text, open);
+      return { ...piece, html: this.formulas.fill(piece.html) };
+    }
+    if (token.type === 'space' || token.type === 'def') return { html: '', open };
+    // Only a paragraph ends where another block begins.
+    const paragraph = open.indexOf('p');
+    const around = paragraph < 0 ? open : open.slice(0, paragraph);
+    return { html: closeTags(open.slice(around.length)) + super.parse([token]), open: around };
+  }
+}
+
+class LineRenderer extends Renderer {
+  constructor(private readonly formulas: Formulas) {
+    super();
   }
 
   /** Models also write formulas as code, which then hold nothing else. */
   override codespan(token: Tokens.Codespan) {
-    const text = this.inserts.restore(token.text);
+    const text = this.formulas.restore(token.text);
     const [formula] = readMath(text).formulas;
-    const alone = formula && formula.start === 0 && formula.end === text.length;
+    const alone = formula?.start === 0 && formula.end === text.length;
     const html = alone && typesetFormula(formula);
-    return html ? `<code>${this.inserts.add(text, html)}</code>` : super.codespan({ ...token, text });
+    return html ? `<code>${this.formulas.add(text, html)}</code>` : super.codespan({ ...token, text });
   }
 }
 
 /** Puts a mark in the place of each formula. `toSource` leads from a place in the result back to the one in the text. */
-function hideMath(source: string, inserts: Inserts, streaming: boolean) {
-  const { formulas, breaks, fences } = readMath(source, streaming);
+function hideMath(source: string, formulas: Formulas, surroundings: Surroundings) {
+  const math = readMath(source, surroundings);
   const shifts: { from: number; by: number }[] = [];
   let text = '';
   let done = 0;
-  function put(start: number, end: number, replacement: string) {
+  function put({ start, end }: Stretch, replacement: string) {
     text += source.slice(done, start) + replacement;
     done = end;
     shifts.push({ from: text.length, by: end - text.length });
   }
-  for (const place of [...formulas, ...breaks].sort((a, b) => a.start - b.start)) {
-    const { start, end } = place;
-    if (!('tex' in place)) put(start, end, ' ');
-    else if (!place.tex) put(start, end, place.display ? '' : '$$');
+  for (const place of [...math.formulas, ...math.breaks].sort((a, b) => a.start - b.start)) {
+    if (!('tex' in place)) put(place, ' ');
+    else if (!place.tex) put(place, place.display ? '' : '$$');
     else {
       const html = typesetFormula(place);
-      if (html) put(start, end, inserts.add(source.slice(start, end), html));
+      if (html) put(place, formulas.add(source.slice(place.start, place.end), html));
     }
   }
   text += source.slice(done);
   const toSource = (at: number) => at + (shifts.findLast(({ from }) => from <= at)?.by ?? 0);
-  return { text, toSource, fences };
+  return { text, toSource, math };
 }
 
-/** Converts Markdown whose end may still grow. `links` are those defined elsewhere in the text; new ones are added. */
-export function convertMarkdown(source: string, links: Links, streaming = false): Section[] {
-  const inserts = new Inserts();
-  const { text, toSource, fences } = hideMath(source, inserts, streaming);
+/** Makes HTML of all paragraphs, headings and cells, so that their blocks have no more to do than to hold it. */
+function convertLines(lexer: Lexer, formulas: Formulas, known?: ReadonlyMap<string, string>) {
+  const parser = new Parser({ renderer: new LineRenderer(formulas) });
+  const lines = new Map<string, string>();
+  for (const { src, tokens } of lexer.inlineQueue) {
+    const key = formulas.restore(src, (tex) => `\x01${tex}`);
+    let html = lines.get(key) ?? known?.get(key);
+    if (html === undefined) {
+      // What an element of HTML left open in one line is forgotten in the next.
+      Object.assign(lexer.state, { inLink: false, inRawBlock: false, linkEmitted: false });
+      html = formulas.fill(cleanHtml(parser.parseInline(lexer.inlineTokens(src))));
+    }
+    lines.set(key, html);
+    tokens.push({ type: 'html', block: false, pre: false, raw: src, text: html });
+  }
+  return lines;
+}
+
+/** Converts a text, or a part of one. Gives nothing if a formula ends in it that has begun before. */
+export function convertMarkdown(source: string, { links = {}, known, ...surroundings }: Context = {}) {
+  const formulas = new Formulas();
+  const { text, toSource, math } = hideMath(source, formulas, surroundings);
+  if (math.formulas[0] && math.formulas[0].start < 0) return undefined;
   const lexer = new Lexer();
-  Object.assign(lexer.tokens.links, links);
-  const tokens = lexer.lex(text);
-  Object.assign(links, tokens.links);
-  const parser = new Parser({ renderer: new PageRenderer(inserts) });
+  const { tokens } = lexer;
+  Object.assign(tokens.links, links);
+  lexer.blockTokens(text, tokens);
+  const hasLinks = Object.keys(tokens.links).length > 0;
+  const lines = convertLines(lexer, formulas, hasLinks ? undefined : known);
+  const parser = new PageParser(formulas);
 
   const sections: Section[] = [];
   let html = '';
-  let open: string[] = [];
+  let open: readonly string[] = [];
   let at = 0;
   tokens.forEach((token, index) => {
     at += token.raw.length;
-    const piece = cleanPiece(parser.parse([token]), open);
-    open = piece.open;
-    html += piece.html;
-    const isLast = index === tokens.length - 1;
-    // An element that stays open takes in what follows. A blank line belongs to what it ends.
-    if (!isLast && (open.length > 0 || tokens[index + 1]?.type === 'space')) return;
-    const end = isLast ? source.length : toSource(at);
-    const final =
-      token.type === 'space' &&
-      text.includes('\n', at) &&
-      !fences.some((fence) => fence.start < end && end < fence.end);
-    sections.push({ end, html: inserts.fill(html + closeTags(open)), final });
+    const block = parser.parseBlock(token, open);
+    open = block.open;
+    html += block.html;
+    const next = tokens[index + 1];
+    // A blank line belongs to what it ends.
+    if (!html || (next && (open.length > 0 || next.type === 'space'))) return;
+    const end = next ? toSource(at) : source.length;
+    const isWithin = (stretch: Stretch) => stretch.start < end && end <= stretch.end;
+    sections.push({
+      end,
+      html: html + closeTags(open),
+      // What a blank line seems to end may still go on with the next line, until that is whole.
+      final: token.type === 'space' && text.includes('\n', at) && !math.fences.some(isWithin),
+      lone: math.lone.find(isWithin)?.start,
+    });
     html = '';
   });
-  return sections;
+  return { sections, links: tokens.links, known: hasLinks ? undefined : lines };
 }

@@ -71,7 +71,7 @@ class HtmlCleaner extends Cleaner {
     const misplaced =
       parents[name]?.has(this.open.at(-1) ?? '') === false ||
       (blocks.has(name) && this.open.includes('p')) ||
-      (name === 'a' && this.open.includes('a'));
+      (name === 'a' && (this.open.includes('a') || !isWebAddress(attributes.href ?? '')));
     return misplaced ? 'content' : 'element';
   }
 
@@ -100,7 +100,7 @@ function cleanValue(name: string, value: string) {
   return value;
 }
 
-export const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
+export const isWebAddress = (url: string) => /^\s*https?:\/\//i.test(url);
 
 /** A picture may also come with the text itself, or from beside the page. */
 function isPicture(url: string) {

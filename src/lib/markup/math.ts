@@ -1,18 +1,19 @@
 /** A formula in a text: where it stands with its delimiters, and its source without them. */
-export interface Formula {
-  start: number;
-  end: number;
+export interface Formula extends Stretch {
   tex: string;
   display: boolean;
   /** The text breaks off within it. */
   open?: boolean;
 }
 
-/** What may begin or end a formula, what no formula reaches across, and a line break written as a backslash and an n. */
-interface Mark {
-  kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'chemistry' | 'fence' | 'code' | '\\n';
+export interface Stretch {
   start: number;
   end: number;
+}
+
+/** What begins or ends a formula, what no formula reaches across, and a line break written as a backslash and an n. */
+interface Mark extends Stretch {
+  kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'chemistry' | 'fence' | 'code' | '\\n';
 }
 
 /** Also finds what is passed over: escaped characters and addresses. */
@@ -72,31 +73,46 @@ function restOfLine(text: string, from: number) {
   return end < 0 ? text.slice(from) : text.slice(from, end);
 }
 
+export interface Surroundings {
+  /** More text may follow. */
+  streaming?: boolean;
+  /** Where earlier text began a display formula that may end in this one: that many characters before it, as a negative number. */
+  lone?: number;
+}
+
 /**
- * The display formulas. A "$$" closes the one before it on the same line or where only blanks follow; else it begins
- * one itself. A streaming text may break off within the last formula.
+ * Display formulas. A "$$" closes the one before it on the same line, or where only blanks follow; else it begins a
+ * formula itself, and the one before it is `lone`. A streaming text may break off within a formula.
  */
-function pairDisplay(text: string, marks: Mark[], streaming: boolean): Formula[] {
+function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: earlier }: Surroundings) {
   const formulas: Formula[] = [];
-  const add = (from: Mark, to: number, end: number, open = false) =>
-    formulas.push({ start: from.start, end, tex: text.slice(from.end, to).trim(), display: true, open });
-  let opener: Mark | undefined;
+  const lone: Stretch[] = [];
+  const isOnLine = (opener: Stretch, to: number) =>
+    opener.start >= 0 && !text.slice(opener.end, to).includes('\n');
+  const add = (opener: Stretch, texEnd: number, end: number, open = false) =>
+    formulas.push({
+      start: opener.start,
+      end,
+      tex: text.slice(opener.end, texEnd).trim(),
+      display: true,
+      open,
+    });
+  let opener = earlier === undefined ? undefined : { start: earlier, end: earlier + 2 };
   for (const mark of marks) {
-    if (mark.kind === 'fence') opener = undefined;
-    if (mark.kind === '\\[') opener = mark;
-    if (mark.kind !== '$$' && mark.kind !== '\\]') continue;
+    const { kind, start, end } = mark;
+    if (kind !== '$$' && kind !== '\\[' && kind !== '\\]' && kind !== 'fence') continue;
     const closes =
-      opener &&
-      (mark.kind === '\\]' ||
-        !text.slice(opener.end, mark.start).includes('\n') ||
-        !restOfLine(text, mark.end).trim());
-    if (opener && closes) add(opener, mark.start, mark.end);
-    opener = closes || mark.kind === '\\]' ? undefined : mark;
+      kind === '\\]' ||
+      (kind === '$$' && opener && (isOnLine(opener, start) || !restOfLine(text, end).trim()));
+    if (opener && closes) add(opener, start, end);
+    else if (opener) lone.push({ start: opener.start, end: start });
+    opener = closes || kind === 'fence' ? undefined : mark;
   }
-  // A formula has no blank line that is still being written. Other text after a lone "$$" has.
-  const isOpen = streaming && opener && !/\n\s*\n/.test(text.slice(opener.end));
-  if (opener && isOpen) add(opener, text.length, text.length, true);
-  return formulas;
+  if (opener) lone.push({ start: opener.start, end: text.length });
+  // Where a blank line follows, a lone "$$" is likelier than a formula that is still being written.
+  if (opener && opener.start >= 0 && streaming && !/\n\s*\n/.test(text.slice(opener.end)))
+    add(opener, text.length, text.length, true);
+  return { formulas, lone };
 }
 
 function readInline(text: string, marks: Mark[], index: number): Formula | undefined {
@@ -119,11 +135,11 @@ function readInline(text: string, marks: Mark[], index: number): Formula | undef
 
 /**
  * What a text holds beside Markdown, in order: its formulas, and the line breaks written as a backslash and an n.
- * Nothing is read in code.
+ * Nothing is read in code. `lone` is where a display formula has begun that later text may end.
  */
-export function readMath(text: string, streaming = false) {
+export function readMath(text: string, surroundings: Surroundings = {}) {
   const marks = readMarks(text);
-  const display = pairDisplay(text, marks, streaming);
+  const { formulas: display, lone } = pairDisplay(text, marks, surroundings);
   const formulas: Formula[] = [];
   const breaks: Mark[] = [];
   let done = 0;
@@ -134,7 +150,7 @@ export function readMath(text: string, streaming = false) {
     if (mark.kind === '\\n') breaks.push(mark);
     done = formula?.end ?? mark.end;
   });
-  return { formulas, breaks, fences: marks.filter((mark) => mark.kind === 'fence') };
+  return { formulas, breaks, lone, fences: marks.filter((mark) => mark.kind === 'fence') };
 }
 
 /**

@@ -1,0 +1,15 @@
+import { buildSync } from 'esbuild';
+import { execFileSync } from 'node:child_process';
+
+export const title = 'An answer of 22,700 characters with 240 formulas, streaming in pieces of 40 (ms)';
+
+export function measure() {
+  const options = { bundle: true, platform: 'node', write: false } as const;
+  const { outputFiles } = buildSync({ ...options, entryPoints: ['bench/markup/times.ts'] });
+  const times = (...flags: string[]) =>
+    JSON.parse(
+      execFileSync(process.execPath, [...flags, '-'], { input: outputFiles[0]?.text, encoding: 'utf8' }),
+    );
+  // A phone's engine compiles nothing at run time.
+  return { 'As in browsers': times(), 'As on phones': times('--jitless') };
+}
