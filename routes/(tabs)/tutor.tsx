@@ -14,11 +14,9 @@ import { Input } from '@/components/ui/Input';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { SectionHeader } from '@/components/ui/SectionHeader';
 import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
-import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { useTranslation } from '@/i18n';
 import { capabilityLabel, CHAT_ENTRIES } from '@/lib/capabilities';
-import { useChatSessions, useDeleteChatSession, type ChatSession } from '@/lib/chat';
-import { dialog } from '@/lib/dialog';
+import { useChatSessions, type ChatSession } from '@/lib/chat';
 import { errorText } from '@/lib/http';
 import { ageText } from '@/lib/time';
 
@@ -29,8 +27,6 @@ export default function TutorScreen() {
   const { colors } = useTheme();
   const router = useRouter();
   const sessions = useChatSessions();
-  const remove = useDeleteChatSession();
-  const bindLongPress = useGestureSafeLongPress();
   const [search, setSearch] = useState('');
   const [visibleCount, setVisibleCount] = useState(20);
 
@@ -41,19 +37,8 @@ export default function TutorScreen() {
     : held.slice(0, visibleCount);
   const isFirstTime = sessions.data?.length === 0;
 
-  const titleOf = (session: ChatSession) => session.title || t('common.untitled');
   const openNew = (params = {}) =>
     router.push({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
-
-  function confirmDelete(session: ChatSession) {
-    void dialog.confirm({
-      title: t('common.delete'),
-      message: `${t('chat.delete_session')}\n“${titleOf(session)}”`,
-      confirmText: t('common.delete'),
-      destructive: true,
-      action: () => remove.mutateAsync(session.session_id),
-    });
-  }
 
   function subtitleOf({ preferences, message_count, updated_at }: ChatSession) {
     const count = `${message_count} ${t('common.messages')}`;
@@ -128,19 +113,7 @@ export default function TutorScreen() {
             <EmptyView icon="search" message={t('tutor.no_match')} />
           )
         }
-        renderItem={({ item }) => (
-          <ChatRow
-            title={titleOf(item)}
-            subtitle={subtitleOf(item)}
-            onPress={() =>
-              router.push({
-                pathname: '/(workspace)/chat/[sessionId]',
-                params: { sessionId: item.session_id },
-              })
-            }
-            {...bindLongPress(() => confirmDelete(item))}
-          />
-        )}
+        renderItem={({ item }) => <ChatRow session={item} subtitle={subtitleOf(item)} />}
         keyboardShouldPersistTaps="handled"
         onEndReached={() => setVisibleCount((count) => (count < held.length ? count + 10 : count))}
         onEndReachedThreshold={0.3}

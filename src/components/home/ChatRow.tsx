@@ -1,25 +1,49 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, Text, View, type PressableProps } from 'react-native';
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
+import { useTranslation } from '@/i18n';
+import { useDeleteChatSession, type ChatSession } from '@/lib/chat';
+import { dialog } from '@/lib/dialog';
 import { initial } from '@/lib/text';
 
 import { useHomeMetrics } from './useHomeMetrics';
 
-interface ChatRowProps extends Omit<PressableProps, 'style' | 'children'> {
-  title: string;
+interface ChatRowProps {
+  session: ChatSession;
   subtitle: string;
 }
 
-export function ChatRow({ title, subtitle, ...pressable }: ChatRowProps) {
+/** An earlier chat. A press opens it, a long one asks whether to delete it. */
+export function ChatRow({ session: { session_id, title: ownTitle }, subtitle }: ChatRowProps) {
+  const { t } = useTranslation();
   const { colors } = useTheme();
   const { row } = useHomeMetrics();
+  const router = useRouter();
+  const onLongPress = useGestureSafeLongPress();
+  const { mutateAsync: deleteSession } = useDeleteChatSession();
+  const title = ownTitle || t('common.untitled');
+
+  const open = () =>
+    router.push({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: session_id } });
+
+  const askToDelete = () =>
+    void dialog.confirm({
+      title: t('common.delete'),
+      message: `${t('chat.delete_session')} "${title}"?`,
+      confirmText: t('common.delete'),
+      destructive: true,
+      action: () => deleteSession(session_id),
+    });
 
   return (
     <PressableScale
-      {...pressable}
+      onPress={open}
+      {...onLongPress(askToDelete)}
       style={[styles.row, { minHeight: row.height - 2, backgroundColor: colors.surface }]}
     >
       <LinearGradient
