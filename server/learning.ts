@@ -1,4 +1,6 @@
-import type { App } from './requests';
+import { z } from 'zod';
+
+import { inLanguage, readBody, Refusal, type App } from './requests';
 import type { World } from './world';
 
 export interface LearningPath {
@@ -40,5 +42,22 @@ export function addLearning(app: App, world: World) {
     const paths = world.paths.get(c.var.person.user_id) ?? [];
     const all = c.req.query('status') === 'all';
     return c.json({ topics: paths.filter(({ metadata }) => all || metadata.status !== 'archived') });
+  });
+
+  app.get('/api/mastery-paths/topics/:path/ask-hint', (c) =>
+    c.json({
+      hint: inLanguage(c, ['Try asking: “Where would I use this?”', '可以试着问：“这个用在哪里？”']),
+    }),
+  );
+
+  const sessionMode = z.object({ mode: z.enum(['outline', 'study', 'review']) });
+  app.put('/api/mastery-paths/topics/:path/sessions/:session/mode', async (c) => {
+    const { mode } = await readBody(c, sessionMode);
+    const session = world.chats.sessions.find(
+      ({ session_id, owner }) => session_id === c.req.param('session') && owner === c.var.person.user_id,
+    );
+    if (!session) throw new Refusal(404, ['This conversation no longer exists', '该对话已不存在']);
+    session.preferences.mastery_session_mode = mode;
+    return c.json({ mode });
   });
 }

@@ -12,6 +12,7 @@ import { addDocuments } from './documents';
 import { addFaults, type Fault } from './faults';
 import { addHomework } from './homework';
 import { addIdentity } from './identity';
+import { addJudge } from './judge';
 import { addKnowledge } from './knowledge';
 import { addLearning } from './learning';
 import { addNotebooks } from './notebooks';
@@ -25,7 +26,7 @@ import { addTeacher } from './teacher';
 import { addUpdate } from './update';
 import { addVoice } from './voice';
 import { createWorld, type World } from './world';
-import { addYouth } from './youth';
+import { addYouth, addYouthConfig } from './youth';
 
 export interface Sandbox {
   /** Answers as the server does, without a connection. */
@@ -53,6 +54,7 @@ export function createSandbox(): Sandbox {
   addConsent(app, world);
   addDocuments(app);
   addSupport(app, world);
+  addYouthConfig(app);
   addSystem(app);
   addUpdate(app);
 
@@ -63,6 +65,7 @@ export function createSandbox(): Sandbox {
   addAssessment(app, world);
   addAttachments(app);
   addChat(app, world);
+  addJudge(app);
   addHomework(app, world);
   addIdentity(app, world);
   addLearning(app, world);

@@ -19,12 +19,13 @@ export async function playTurn(world: World, follower: Follower, asked: Asked): 
   const turn = new Turn(`turn-${newId(world)}`, session.session_id);
   const inLanguage = ([en, zh]: TextPair) => (asked.isEnglish ? en : zh);
   const said: string[] = [];
+  const script = findScript(question);
   const keepAnswer = () =>
     addMessage(world, session, {
       role: 'assistant',
       content: said.join(''),
       parent_message_id: under,
-      capability: question.capability,
+      capability: script.capability ?? question.capability,
       events: turn.events.filter(({ type }) => !type.startsWith('session')),
       attachments: filesOf(turn),
     });
@@ -35,7 +36,7 @@ export async function playTurn(world: World, follower: Follower, asked: Asked): 
   try {
     session.title ||= question.content.slice(0, 40) || inLanguage(['Photo question', '拍照提问']);
     turn.tell({ type: 'session_meta', metadata: { title: session.title } });
-    await findScript(question).play(tutorOf(world, turn, asked, said, inLanguage));
+    await script.play(tutorOf(world, turn, asked, said, inLanguage));
     turn.isRunning = false;
     turn.tell({ type: 'done', metadata: { assistant_message_id: keepAnswer().id } });
   } catch (error) {

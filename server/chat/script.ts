@@ -42,6 +42,8 @@ export interface Script {
   fits(question: Question): boolean;
   /** Refuses the command, before there is a turn. */
   refusal?: { code: string; text: TextPair };
+  /** What the answer is kept as, where the question did not say it. */
+  capability?: string;
   play(tutor: Tutor): Promise<void>;
 }
 

@@ -1,4 +1,5 @@
 import type { Question, Script } from '../script';
+import { animation, chart, guidedLearning, interactive, picture, question, quiz, research } from './cards';
 import { dropped, failedAtOnce, failedMidway, forbidden, refused, slow } from './troubles';
 import { code, diagram, explanation, formulas, long, photo, table } from './writing';
 
@@ -10,6 +11,14 @@ const scripts: readonly Script[] = [
   failedMidway,
   dropped,
   slow,
+  quiz,
+  research,
+  guidedLearning,
+  question,
+  chart,
+  picture,
+  interactive,
+  animation,
   long,
   formulas,
   table,

@@ -1,4 +1,5 @@
-import { list, number, oneOf, record, requestJson, text } from '@/lib/http';
+import type { MasterySessionMode } from '@/lib/chat';
+import { list, number, oneOf, record, requestJson, segment, text } from '@/lib/http';
 
 /** A learning path. */
 export interface MasteryTopic {
@@ -60,6 +61,25 @@ export interface TopicSource {
 export async function fetchMasteryTopics(status: 'active' | 'all' = 'active'): Promise<MasteryTopic[]> {
   return list(await requestJson('/api/mastery-paths/topics', { query: { status } }), 'topics').map(toTopic);
 }
+
+/** What the learner could ask next, empty where there is nothing to suggest. */
+export async function fetchMasteryAskHint(pathId: string, sessionId?: string): Promise<string> {
+  const answer = await requestJson(`${topicPath(pathId)}/ask-hint`, { query: { session_id: sessionId } });
+  return text(record(answer).hint);
+}
+
+export async function setMasterySessionMode(
+  pathId: string,
+  sessionId: string,
+  mode: MasterySessionMode,
+): Promise<void> {
+  await requestJson(`${topicPath(pathId)}/sessions/${segment(sessionId)}/mode`, {
+    method: 'PUT',
+    body: { mode },
+  });
+}
+
+const topicPath = (pathId: string) => `/api/mastery-paths/topics/${segment(pathId)}`;
 
 export function toTopic(value: unknown): MasteryTopic {
   const topic = record(value);

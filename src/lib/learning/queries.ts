@@ -1,8 +1,23 @@
+import { useMutation, useQuery } from '@tanstack/react-query';
+
+import type { MasterySessionMode } from '@/lib/chat';
 import { useFocusQuery } from '@/lib/query';
 
-import { fetchMasteryTopics } from './client';
+import { fetchMasteryAskHint, fetchMasteryTopics, setMasterySessionMode } from './client';
 
 export const topicsKey = ['mastery-topics'];
 
 export const useMasteryTopics = (status: 'active' | 'all' = 'active') =>
   useFocusQuery({ queryKey: [...topicsKey, status], queryFn: () => fetchMasteryTopics(status) });
+
+export const useAskHint = (pathId: string, sessionId: string | null) =>
+  useQuery({
+    queryKey: ['mastery-hint', pathId, sessionId],
+    queryFn: () => fetchMasteryAskHint(pathId, sessionId ?? undefined),
+  });
+
+export const useSetMasteryMode = (pathId: string) =>
+  useMutation({
+    mutationFn: ({ sessionId, mode }: { sessionId: string; mode: MasterySessionMode }) =>
+      setMasterySessionMode(pathId, sessionId, mode),
+  });

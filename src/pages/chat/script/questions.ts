@@ -32,7 +32,7 @@ export const askedActions = (
     });
     if (answers.length === 0) return;
     (button as HTMLButtonElement).disabled = true;
-    const text = answers.map((answer) => answer.text).join('\n');
+    const text = answers.map((answer) => answer.text).join(' | ');
     tell({ type: 'askuser_submit', id: rowId(button), text, answers });
   },
 });

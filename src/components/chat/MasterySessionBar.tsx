@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { Icon } from '@/components/ui/Icon';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { MasterySessionMode } from '@/lib/chat';
+import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
+import { useAskHint, useSetMasteryMode } from '@/lib/learning/queries';
+
+interface MasterySessionBarProps {
+  pathId: string;
+  /** `null` before the first question: the mode then goes out with it. */
+  sessionId: string | null;
+  mode: MasterySessionMode;
+  onModeChange: (mode: MasterySessionMode) => void;
+}
+
+const modes = [
+  { mode: 'outline', label: 'learning.mode_outline', icon: 'fileEdit', note: 'chat.mastery_note_outline' },
+  { mode: 'study', label: 'learning.mode_study', icon: 'bookOpen', note: null },
+  { mode: 'review', label: 'learning.mode_review', icon: 'refresh', note: 'chat.mastery_note_review' },
+] as const;
+
+/** What the tutor of a learning path does in this conversation, and what it suggests to ask. */
+export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: MasterySessionBarProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const [showsDetails, setShowsDetails] = useState(false);
+  const { data: hint } = useAskHint(pathId, sessionId);
+  const change = useSetMasteryMode(pathId);
+
+  const note = modes.find((entry) => entry.mode === mode)?.note;
+  const details = [note && t(note), hint].filter(Boolean).join('\n');
+
+  function choose(next: MasterySessionMode) {
+    if (next === mode || change.isPending) return;
+    if (sessionId === null) return onModeChange(next);
+    change.mutate(
+      { sessionId, mode: next },
+      {
+        onSuccess: () => onModeChange(next),
+        onError: (error) => void dialog.alert(errorText(t, error, t('learning.mode_switch_failed'))),
+      },
+    );
+  }
+
+  return (
+    <View style={[styles.bar, { backgroundColor: colors.surface, borderBottomColor: colors.border }]}>
+      <View style={styles.line}>
+        <View role="radiogroup" style={[styles.modes, { backgroundColor: colors.inputBg }]}>
+          {modes.map(({ mode: own, label, icon }) => {
+            const isCurrent = own === mode;
+            const color = isCurrent ? colors.primary : colors.textSecondary;
+            return (
+              <Pressable
+                key={own}
+                role="radio"
+                aria-checked={isCurrent}
+                disabled={change.isPending}
+                onPress={() => choose(own)}
+                style={[styles.mode, isCurrent && { backgroundColor: colors.surface }]}
+              >
+                <Icon name={icon} size={15} color={color} />
+                <Text numberOfLines={1} style={[styles.label, { color }]}>
+                  {t(label)}
+                </Text>
+              </Pressable>
+            );
+          })}
+        </View>
+        {details !== '' && (
+          <Pressable
+            role="button"
+            aria-label={t('learning.mastery_bar_details')}
+            aria-expanded={showsDetails}
+            onPress={() => setShowsDetails(!showsDetails)}
+            style={styles.info}
+          >
+            <Icon name="information-circle-outline" size={20} color={colors.primary} />
+          </Pressable>
+        )}
+      </View>
+      {showsDetails && details !== '' && (
+        <Text style={[styles.details, { color: colors.textSecondary }]}>{details}</Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { paddingHorizontal: spacing.md, paddingVertical: spacing.xs, borderBottomWidth: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  modes: { flex: 1, flexDirection: 'row', padding: 2, borderRadius: borderRadius.md },
+  mode: {
+    flex: 1,
+    minHeight: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 5,
+    borderRadius: borderRadius.sm,
+  },
+  label: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  details: { paddingVertical: spacing.sm, fontSize: fontSize.sm, lineHeight: 19 },
+});

@@ -1,0 +1,2 @@
+export { isCorrectAnswer } from './grade';
+export { startQuizJudge, type JudgeCallbacks, type JudgeRequest } from './judge';
