@@ -4,6 +4,7 @@ import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
 
 const student = 1001;
+const teacher = 1002;
 
 /** Phones and browsers alike take a press of half a second for a long one. */
 async function pressLong(page: Page, name: string | RegExp) {
@@ -73,11 +74,16 @@ test('home leads into chats, and deletes one only when the server has', async ({
 
 test('the profile fits its person, follows the language, and forgets them with the sign-out', async ({
   page,
+  sandbox,
 }) => {
   const person = personAt(page);
   await person.enter('13800000002');
   await person.tab('profile').click();
   await expect(page.getByText('3 students · 2 active today')).toBeVisible();
+  const questions = sandbox.world.questionBanks.get(teacher)?.entries ?? [];
+  const mistakes = questions.filter(({ is_correct }) => !is_correct).length;
+  expect(mistakes).toBeLessThan(questions.length);
+  await expect(page.getByRole('button', { name: `${mistakes} Mistakes` })).toBeVisible();
   await page.getByRole('button', { name: /^Language/ }).click();
   await expect(page.getByText('3 名学生')).toBeVisible();
   await page.getByRole('button', { name: /^语言/ }).click();

@@ -84,7 +84,7 @@ export default function HomeScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingBottom: 40 },
+  content: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingBottom: 40 },
   greeting: { gap: spacing.xs },
   greetingLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   title: { fontWeight: fontWeight.bold },

@@ -144,7 +144,13 @@ export default function ProfileScreen() {
 const refreshOnFocus = () => void refreshYouth();
 
 const styles = StyleSheet.create({
-  content: { gap: spacing.lg, padding: spacing.base },
+  content: {
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    gap: spacing.lg,
+    padding: spacing.base,
+  },
   version: { minHeight: 44, justifyContent: 'center' },
   versionText: { fontSize: fontSize.sm, textAlign: 'center' },
 });

@@ -3,7 +3,10 @@ import type { RealnameStatus } from '@/lib/compliance/client';
 import type { YouthState } from '@/lib/youth/queries';
 
 /** Empty until it is known. */
-export function realnameSummary(t: Translate, status: RealnameStatus | undefined): string {
+export function realnameSummary(
+  t: Translate,
+  status?: Pick<RealnameStatus, 'verified' | 'masked_name'>,
+): string {
   if (!status) return '';
   if (!status.verified) return t('dom_tabs.realname_unverified');
   return status.masked_name
