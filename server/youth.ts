@@ -53,6 +53,22 @@ export function youthOf(world: World, { user_id }: Pick<Person, 'user_id'>): You
   return known;
 }
 
+/** The minors' notice shows the limits also to people who are not signed in. */
+export function addYouthConfig(app: App) {
+  app.get('/api/youth/config', (c) =>
+    c.json({
+      daily_minutes: 40,
+      curfew: { start: '22:00', end: '06:00' },
+      allowed_capabilities: allowed,
+      time_limits: {
+        young: { daily_minutes: 60 },
+        teen: { daily_minutes: 120 },
+        curfew: { enabled: true, start: '22:00', end: '06:00' },
+      },
+    }),
+  );
+}
+
 export function addYouth(app: App, world: World) {
   app.get('/api/youth/settings', (c) => {
     const youth = youthOf(world, c.var.person);
@@ -69,19 +85,6 @@ export function addYouth(app: App, world: World) {
       overseas_exempt,
     });
   });
-
-  app.get('/api/youth/config', (c) =>
-    c.json({
-      daily_minutes: 40,
-      curfew: { start: '22:00', end: '06:00' },
-      allowed_capabilities: allowed,
-      time_limits: {
-        young: { daily_minutes: 60 },
-        teen: { daily_minutes: 120 },
-        curfew: { enabled: true, start: '22:00', end: '06:00' },
-      },
-    }),
-  );
 
   app.post('/api/youth/settings', async (c) => {
     const action = await readBody(c, actionShape);
