@@ -40,6 +40,8 @@ const config: ExpoConfig = {
   plugins: [
     // Browsers load a screen's code when it is first opened; on phones it lies ready and runs then.
     ['expo-router', { root: './routes', asyncRoutes: { web: 'production' }, sitemap: false }],
+    ['expo-audio', { enableBackgroundPlayback: false }],
+    ['expo-camera', { recordAudioAndroid: false, barcodeScannerEnabled: false }],
     ['expo-media-library', { granularPermissions: ['photo'] }],
     ['expo-splash-screen', { image: './assets/splash.png', imageWidth: 200, backgroundColor: '#F0F7FF' }],
     './modules/apk-installer/plugin.js',
