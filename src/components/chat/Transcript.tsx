@@ -6,6 +6,8 @@ import { useTranslation, type Translate } from '@/i18n';
 import { useLiveAnswer, type ChatMessageView, type Conversation } from '@/lib/chat';
 import { createMarkupStream, type MarkupStream } from '@/lib/markup';
 import { rowChanges } from '@/pages/chat/changes';
+import { turnOf } from '@/pages/chat/cards';
+import { quizCard } from '@/pages/chat/cards/quiz';
 import type { ChatPage, ChatPageMessage } from '@/pages/chat/contract';
 import { buildSessionChatHtml } from '@/pages/chat/document';
 import { buildRow, buildWelcome } from '@/pages/chat/rows';
@@ -21,13 +23,15 @@ interface TranscriptProps {
   /** The row that is read aloud. */
   spokenId: number | null;
   onMessage: (message: Exclude<ChatPageMessage, { type: 'qv_older' }>) => void;
+  /** The page has been loaded, perhaps again, and knows nothing yet but the rows. */
+  onReady?: () => void;
 }
 
 /** How many rows show at first, and how many more when the reader comes near the first of them. */
 const rowsAtOnce = 20;
 
 /** The conversation, as one page that lives as long as the screen and is told only what changes. */
-export function Transcript({ page, rows, live, welcome, spokenId, onMessage }: TranscriptProps) {
+export function Transcript({ page, rows, live, welcome, spokenId, onMessage, onReady }: TranscriptProps) {
   const { t, language } = useTranslation();
   const { colors } = useTheme();
   const [html] = useState(() => buildSessionChatHtml({ colors, size: 15, language }));
@@ -75,7 +79,10 @@ export function Transcript({ page, rows, live, welcome, spokenId, onMessage }: T
         script="chat"
         html={html}
         title={t('common.chat')}
-        onReady={() => setLoads((count) => count + 1)}
+        onReady={() => {
+          setLoads((count) => count + 1);
+          onReady?.();
+        }}
         onMessage={receive}
       />
       <LiveAnswer key={loads} page={page} live={live} />
@@ -96,6 +103,12 @@ function LiveAnswer({ page, live }: Pick<TranscriptProps, 'page' | 'live'>) {
   useEffect(() => {
     if (status) page.current?.call('updateStreamStatus', status);
   }, [page, status]);
+
+  const quiz = answer?.quiz;
+  const turnId = turnOf(answer?.events ?? []);
+  useEffect(() => {
+    if (quiz?.length) page.current?.call('updateStreamCard', String(quizCard(quiz, [], turnId, t)));
+  }, [page, quiz, turnId, t]);
 
   useEffect(() => {
     if (text === undefined) {

@@ -183,6 +183,11 @@ export const chat = {
   prev_question: ['Previous', '上一题'],
   next_question: ['Next', '下一题'],
   other_label: ['Other', '其他'],
+  mount_title: ['Use a published knowledge base?', '使用公开的知识库？'],
+  mount_question: [
+    '{{names}}, published by {{creator}}: the tutor will search it for its answers in this conversation.',
+    '{{names}}（由 {{creator}} 发布）：导师会在本对话中检索它来回答。',
+  ],
   assistant_name: ['AI Assistant', 'AI助手'],
   previous_version: ['Previous version', '上一个版本'],
   next_version: ['Next version', '下一个版本'],

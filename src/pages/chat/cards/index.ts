@@ -1,5 +1,5 @@
 import type { Translate } from '@/i18n';
-import type { ChatMessageView } from '@/lib/chat';
+import type { ChatMessageView, StreamEvent } from '@/lib/chat';
 import type { Markup } from '@/pages/markup';
 
 import { animationCard, drawingCard } from './drawing';
@@ -21,7 +21,7 @@ export function buildCards(row: ChatMessageView, t: Translate): Markup[] {
 }
 
 /** Quizzes are told apart by their turn, since their questions are often numbered alike. */
-export const turnOf = (events: ChatMessageView['events']) =>
+export const turnOf = (events: readonly StreamEvent[]) =>
   events.find(({ turn_id }) => turn_id)?.turn_id ?? '';
 
 /** A drawing or an animation brings its own pictures, so that the attached ones would only repeat them. */

@@ -1,0 +1,70 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { Icon } from '@/components/ui/Icon';
+import { PressableScale } from '@/components/ui/PressableScale';
+import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { MasterySessionMode } from '@/lib/chat';
+
+const starters = {
+  outline: [
+    { key: 'chat.mastery_starter_outline_draft', icon: 'albums' },
+    { key: 'chat.mastery_starter_outline_questions', icon: 'help-circle' },
+    { key: 'chat.mastery_starter_outline_level', icon: 'flag' },
+  ],
+  review: [
+    { key: 'chat.mastery_starter_review_due', icon: 'refresh' },
+    { key: 'chat.mastery_starter_review_hardest', icon: 'sparkles' },
+    { key: 'chat.mastery_starter_review_test', icon: 'flag' },
+  ],
+  study: [
+    { key: 'chat.mastery_starter_probe', icon: 'compass' },
+    { key: 'chat.mastery_starter_intuition', icon: 'sparkles' },
+    { key: 'chat.mastery_starter_challenge', icon: 'flag' },
+  ],
+} as const;
+
+interface MasteryStartersProps {
+  mode: MasterySessionMode;
+  /** Gets the words in the person's language. */
+  onAsk: (text: string) => void;
+}
+
+/** Ways to begin a session of guided learning. */
+export function MasteryStarters({ mode, onAsk }: MasteryStartersProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.list}>
+      <Text style={[styles.title, { color: colors.textSecondary }]}>{t('chat.mastery_starters_title')}</Text>
+      {starters[mode].map(({ key, icon }) => (
+        <PressableScale
+          key={key}
+          onPress={() => onAsk(t(key))}
+          style={[styles.row, { backgroundColor: colors.surface }]}
+        >
+          <Icon name={icon} size={18} color={colors.primary} />
+          <Text numberOfLines={2} style={[styles.text, { color: colors.text }]}>
+            {t(key)}
+          </Text>
+        </PressableScale>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: spacing.sm, padding: spacing.md },
+  title: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+    borderRadius: borderRadius.md,
+    ...shadows.card,
+  },
+  text: { flex: 1, fontSize: fontSize.base },
+});

@@ -1,0 +1,24 @@
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog';
+import { useTranslation } from '@/i18n';
+import type { Conversation } from '@/lib/chat';
+
+/** Asks before the tutor draws on knowledge bases that other people have published. */
+export function MountDialog({ chat }: { chat: Conversation }) {
+  const { t } = useTranslation();
+  const { mountRequest, confirmMount, declineMount } = chat;
+  if (!mountRequest) return null;
+  const { names, creator, isBusy, error } = mountRequest;
+  return (
+    <ConfirmDialog
+      visible
+      title={t('chat.mount_title')}
+      message={t('chat.mount_question', { names: names.join('、'), creator })}
+      busy={isBusy}
+      error={error}
+      buttons={[
+        { text: t('common.cancel'), style: 'cancel', onPress: declineMount },
+        { text: t('common.confirm'), onPress: confirmMount },
+      ]}
+    />
+  );
+}
