@@ -4,7 +4,7 @@ interface ApkInstallerModule {
   /**
    * Hands the package in this file, named by its plain path, to the system's installer, which takes over from there.
    * Rejects with the code ERR_BROKEN_PACKAGE, ERR_FOREIGN_PACKAGE (not this app, or signed by someone else) or
-   * ERR_NO_INSTALLER.
+   * ERR_INSTALLER_NOT_OPENED.
    */
   installApk(path: string): Promise<void>;
 }

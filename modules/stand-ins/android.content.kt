@@ -9,8 +9,6 @@ abstract class Context {
   abstract fun startActivity(intent: Intent)
 }
 
-class ActivityNotFoundException : RuntimeException()
-
 class Intent(val action: String) {
   var data: Uri? = null
   var type: String? = null

@@ -1,4 +1,3 @@
-import android.content.ActivityNotFoundException
 import android.content.Context
 import android.content.Intent
 import android.content.pm.PackageInfo
@@ -43,11 +42,11 @@ class ApkInstallerTest {
   }
 
   @Test
-  fun `says when the device has no installer`() {
+  fun `says when the installer does not open`() {
     val failure = assertFailsWith<CodedException> {
-      install(signedPackage(OWN_NAME, "ours")) { throw ActivityNotFoundException() }
+      install(signedPackage(OWN_NAME, "ours")) { throw SecurityException() }
     }
-    assertEquals("ERR_NO_INSTALLER", failure.code)
+    assertEquals("ERR_INSTALLER_NOT_OPENED", failure.code)
   }
 
   /** Installs from a file in which the system finds this package. */

@@ -22,7 +22,7 @@ export const dom_comp = {
     'This package does not come from Kestavia, so it was not installed. Please try again later.',
     '此安装包并非来自岚途，已停止安装。请稍后再试。',
   ],
-  update_no_installer: ['This device has no installer for app packages.', '此设备没有可用的应用安装程序。'],
+  update_installer_not_opened: ["The phone's installer did not open.", '系统安装程序未能打开。'],
   youth_pin_invalid: ['Enter a 4-6 digit PIN', '请输入 4-6 位 PIN'],
   youth_enforced_auto_release: [
     'Enabled under minor-protection rules; it releases automatically at age 18.',

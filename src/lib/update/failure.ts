@@ -11,10 +11,10 @@ export function explainFailure(error: unknown): Failure {
     // Whoever was sent a stranger's package must not be advised to remove the app for it.
     case 'ERR_FOREIGN_PACKAGE':
       return { title: t('dom_comp.update_failed_install_title'), message: t('dom_comp.update_foreign') };
-    case 'ERR_NO_INSTALLER':
+    case 'ERR_INSTALLER_NOT_OPENED':
       return {
         title: t('dom_comp.update_failed_install_title'),
-        message: t('dom_comp.update_failed_install_body', { msg: t('dom_comp.update_no_installer') }),
+        message: t('dom_comp.update_failed_install_body', { msg: t('dom_comp.update_installer_not_opened') }),
       };
     // Only a build without the installer fails without a code.
     case undefined:

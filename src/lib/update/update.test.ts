@@ -79,7 +79,7 @@ test.each([
   ['a download that breaks off', download, nativeError('ERR_UNABLE_TO_DOWNLOAD'), 'Update failed', false],
   ['a package that is not whole', install, nativeError('ERR_BROKEN_PACKAGE'), 'Update failed', false],
   ['a package of someone else', install, nativeError('ERR_FOREIGN_PACKAGE'), "Can't start", false],
-  ['a phone without an installer', install, nativeError('ERR_NO_INSTALLER'), "Can't start", true],
+  ['an installer that does not open', install, nativeError('ERR_INSTALLER_NOT_OPENED'), "Can't start", true],
   [
     'a build without the module',
     install,

@@ -1,6 +1,5 @@
 package com.kestavia.installer
 
-import android.content.ActivityNotFoundException
 import android.content.Context
 import android.content.Intent
 import androidx.core.content.FileProvider
@@ -29,8 +28,8 @@ private fun openInstaller(context: Context, apk: File) {
     .addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION or Intent.FLAG_ACTIVITY_NEW_TASK)
   try {
     context.startActivity(intent)
-  } catch (error: ActivityNotFoundException) {
-    throw CodedException("ERR_NO_INSTALLER", "The device has no installer for packages", error)
+  } catch (error: RuntimeException) {
+    throw CodedException("ERR_INSTALLER_NOT_OPENED", "The system's installer did not open", error)
   }
 }
 
