@@ -127,7 +127,9 @@ test('no address leads past the notices or the sign-in', async ({ page }) => {
     await expect(person.button(texts.dom_comp.consent_accept_btn), address).toBeVisible();
   }
   await page.goto('/legal?type=terms');
-  await expect(page.getByText(person.read(texts.common.coming_soon))).toBeVisible();
+  await expect(
+    page.getByRole('heading', { name: person.read(texts.dom_biz.legal_title_terms) }),
+  ).toBeVisible();
   await person.button(texts.common.back).click();
   await person.acceptNotices();
 
@@ -135,9 +137,13 @@ test('no address leads past the notices or the sign-in', async ({ page }) => {
     await page.goto(address);
     await expect(person.button(texts.common.login), address).toBeVisible();
   }
-  for (const address of ['/report', '/minor-notice', '/legal']) {
+  for (const [address, title] of [
+    ['/report', texts.auth.complaint_report],
+    ['/minor-notice', texts.auth.minor_notice],
+    ['/legal', texts.dom_biz.legal_title_terms],
+  ] as const) {
     await page.goto(address);
-    await expect(page.getByText(person.read(texts.common.coming_soon)), address).toBeVisible();
+    await expect(page.getByRole('heading', { name: person.read(title) }), address).toBeVisible();
   }
 });
 

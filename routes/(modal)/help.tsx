@@ -1,5 +1,77 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { DocumentPage } from '@/components/compliance/DocumentPage';
+import { PageScreen } from '@/components/frame/PageScreen';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { EmptyView } from '@/components/ui/EmptyView';
+import { ErrorView } from '@/components/ui/ErrorView';
+import { LoadingView } from '@/components/ui/LoadingView';
+import { spacing } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { useUserGuide } from '@/lib/compliance';
+import { markdownToHtml } from '@/lib/markup';
+
+const formulaStyle = '<link rel="stylesheet" href="vendor/katex.min.css">';
 
 export default function HelpScreen() {
-  return <Placeholder title="dom_tabs.user_guide" />;
+  const { t } = useTranslation();
+  const { data: guide, isPending, refetch } = useUserGuide();
+  const title = guide?.title || t('dom_tabs.user_guide');
+
+  function content() {
+    if (isPending) return <LoadingView />;
+    if (!guide) return <ErrorView message={t('common.load_failed')} onRetry={() => void refetch()} />;
+    return (
+      <>
+        {guide.content ? (
+          <DocumentPage
+            title={title}
+            html={formulaStyle + markdownToHtml(guide.content)}
+            updatedAt={guide.updated_at}
+          />
+        ) : (
+          <EmptyView message={t('dom_biz.help_empty')} />
+        )}
+        <MoreHelp />
+      </>
+    );
+  }
+
+  return <PageScreen title={title}>{content()}</PageScreen>;
 }
+
+/** Where to turn with what the guide doesn't answer. */
+function MoreHelp() {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const insets = useSafeAreaInsets();
+  return (
+    <Card title={t('dom_biz.help_need')} style={{ paddingBottom: insets.bottom + spacing.base }}>
+      <View style={styles.buttons}>
+        <Button
+          kind="outlined"
+          icon="chatbubble-ellipses-outline"
+          label={t('dom_tabs.feedback')}
+          onPress={() => router.push('/(modal)/feedback')}
+          style={styles.button}
+        />
+        <Button
+          kind="outlined"
+          destructive
+          icon="megaphone-outline"
+          label={t('auth.complaint_report')}
+          onPress={() => router.push('/(modal)/report')}
+          style={styles.button}
+        />
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: spacing.sm },
+  button: { flex: 1 },
+});

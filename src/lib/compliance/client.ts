@@ -1,5 +1,5 @@
 import type { Language } from '@/i18n';
-import { record, requestJson, text } from '@/lib/http';
+import { record, RequestError, requestJson, text } from '@/lib/http';
 
 export interface RealnameStatus {
   verified: boolean;
@@ -56,15 +56,27 @@ function toComplianceInfo(answer: unknown): ComplianceInfo {
 
 export const getRealnameStatus = async () => toRealnameStatus(await requestJson('/api/auth/realname'));
 
+/** What a person tells to prove their age. */
+export interface Proof {
+  name: string;
+  idNumber: string;
+  /** To the use of both for this one purpose. */
+  consent: boolean;
+}
+
 /** The name and number go out once and are kept nowhere. Gives the status that follows from them. */
-export async function submitRealname(
-  name: string,
-  idNumber: string,
-  consent: boolean,
-): Promise<RealnameStatus> {
+export async function submitRealname({ name, idNumber, consent }: Proof): Promise<RealnameStatus> {
   const body = { name: name.trim(), id_number: idNumber.trim().toUpperCase(), consent };
-  const answer = await requestJson('/api/auth/realname', { body });
-  return getRealnameStatus().catch(() => toRealnameStatus(answer));
+  try {
+    const answer = await requestJson('/api/auth/realname', { body });
+    return await getRealnameStatus().catch(() => toRealnameStatus(answer));
+  } catch (error) {
+    // An earlier try may have succeeded while its answer got lost.
+    if (!(error instanceof RequestError) || error.status !== 409) throw error;
+    const status = await getRealnameStatus().catch(() => null);
+    if (!status?.verified) throw error;
+    return status;
+  }
 }
 
 function toRealnameStatus(answer: unknown): RealnameStatus {
@@ -87,6 +99,7 @@ export async function getAccountPhone(): Promise<string | null> {
 /** A text that the service publishes, in Markdown. */
 export interface LegalDocument {
   title: string;
+  /** Empty where nothing but tags came. */
   content: string;
   /** The day of the last change, empty where unknown. */
   updated_at: string;
@@ -100,13 +113,23 @@ export async function fetchLegalDocuments(): Promise<LegalDocuments> {
   return Object.fromEntries(Object.entries(documents).map(([name, value]) => [name, toDocument(value)]));
 }
 
-export const fetchUserGuide = async () => toDocument(await requestJson('/api/system/user-guide'));
+/** A server that has no guide yet says that there is none. */
+export async function fetchUserGuide(): Promise<LegalDocument> {
+  try {
+    return toDocument(await requestJson('/api/system/user-guide'));
+  } catch (error) {
+    if (error instanceof RequestError && error.status === 404) return toDocument(null);
+    throw error;
+  }
+}
 
 function toDocument(value: unknown): LegalDocument {
   const { title, content, updated_at } = record(value);
+  const markdown = text(content).trim();
+  const hasWords = markdown.replace(/<[^>]*>/g, '').trim() !== '';
   return {
     title: text(title).trim(),
-    content: text(content).trim(),
+    content: hasWords ? markdown : '',
     updated_at: text(updated_at).split('T')[0] ?? '',
   };
 }

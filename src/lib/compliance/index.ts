@@ -1,10 +1,10 @@
 export {
   fetchComplianceInfo,
   pickLocalizedDoc,
-  submitRealname,
   type ComplianceInfo,
   type LegalDocument,
   type LegalType,
+  type Proof,
   type RealnameStatus,
 } from './client';
 export {
@@ -12,5 +12,6 @@ export {
   useComplianceInfo,
   useLegalDocuments,
   useRealnameStatus,
+  useSubmitRealname,
   useUserGuide,
 } from './queries';

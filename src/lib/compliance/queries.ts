@@ -1,6 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { useFocusQuery } from '@/lib/query';
+import { refreshYouth } from '@/lib/youth';
 
 import {
   fetchComplianceInfo,
@@ -8,12 +9,29 @@ import {
   fetchUserGuide,
   getAccountPhone,
   getRealnameStatus,
+  submitRealname,
 } from './client';
 
 export const useComplianceInfo = () =>
   useQuery({ queryKey: ['compliance-info'], queryFn: fetchComplianceInfo });
 
-export const useRealnameStatus = () => useFocusQuery({ queryKey: ['realname'], queryFn: getRealnameStatus });
+const realnameKey = ['realname'];
+
+export const useRealnameStatus = () => useFocusQuery({ queryKey: realnameKey, queryFn: getRealnameStatus });
+
+/** Age decides over youth mode, so its limits are read anew at once. */
+export function useSubmitRealname() {
+  const queries = useQueryClient();
+  return useMutation({
+    mutationFn: submitRealname,
+    // It holds the ID number.
+    gcTime: 0,
+    onSuccess: async (status) => {
+      await refreshYouth();
+      queries.setQueryData(realnameKey, status);
+    },
+  });
+}
 
 export const useAccountPhone = () => useQuery({ queryKey: ['account-phone'], queryFn: getAccountPhone });
 

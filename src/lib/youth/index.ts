@@ -1,4 +1,4 @@
-export { DEFAULT_YOUTH_LIMITS, isPin, youthLocked, type YouthSettings } from './client';
+export { DEFAULT_YOUTH_LIMITS, isPin, youthLocked, type YouthLimits, type YouthSettings } from './client';
 export {
   useYouthConfig,
   useYouthLock,

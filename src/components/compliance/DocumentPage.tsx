@@ -1,0 +1,43 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PageView } from '@/components/page/PageView';
+import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { buildDocumentHtml } from '@/lib/markup';
+
+interface DocumentPageProps {
+  title: string;
+  /** A clean fragment. */
+  html: string;
+  updatedAt: string;
+}
+
+/** A text that the service publishes, with the day of its last change. */
+export function DocumentPage({ title, html, updatedAt }: DocumentPageProps) {
+  const { t } = useTranslation();
+  const { colors, isDark } = useTheme();
+  const { primary, text, textSecondary } = colors;
+
+  return (
+    <View style={[styles.sheet, { backgroundColor: colors.surface }]}>
+      {updatedAt ? (
+        <Text style={[styles.date, { color: colors.textMuted }]}>
+          {t('dom_biz.legal_updated_at', { date: updatedAt })}
+        </Text>
+      ) : null}
+      <PageView title={title} html={buildDocumentHtml(html, { primary, text, textSecondary, isDark })} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: {
+    flex: 1,
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    paddingHorizontal: spacing.base,
+    paddingTop: spacing.base,
+  },
+  date: { marginBottom: spacing.sm, fontSize: fontSize.sm },
+});
