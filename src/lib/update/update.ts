@@ -54,7 +54,7 @@ async function handleUpdate(): Promise<void> {
       signal,
       onProgress: (downloadProgress) => change({ downloadProgress }),
     });
-    signal.throwIfAborted();
+    if (signal.aborted) return;
     await installer.install(path);
     if (!signal.aborted) change(atRest);
   } catch (error) {
