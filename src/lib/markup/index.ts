@@ -4,4 +4,5 @@ export { escapeHtml } from './escape';
 export { cleanHtml } from './html';
 export { markdownToHtml, plainMarkdownToHtml, type MarkupOptions } from './markdown';
 export { createMarkupStream, type MarkupStream, type MarkupUpdate } from './stream';
+export { plainifyMath, plainifyStem, plainifyStemSegments, type PlainSegment } from './plain';
 export { cleanSvg } from './svg';
