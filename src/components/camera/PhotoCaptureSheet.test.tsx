@@ -1,0 +1,68 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+
+import { chooseFromGallery } from '@/lib/intake';
+
+import { PhotoCaptureSheet } from './PhotoCaptureSheet';
+
+const mockTakePicture = jest.fn(async () => ({ uri: 'file:///shot.jpg', width: 40, height: 30 }));
+
+jest.mock('@/platform/camera', () => ({
+  getCameraPermission: async () => 'granted',
+  Camera({ ref }: { ref: { current: unknown } }) {
+    ref.current = { takePicture: mockTakePicture };
+    return null;
+  },
+}));
+jest.mock('@/lib/intake', () => ({ ...jest.requireActual('@/lib/intake'), chooseFromGallery: jest.fn() }));
+
+const onPick = jest.fn();
+const sheet = (visible = true) => (
+  <PhotoCaptureSheet visible={visible} onPick={onPick} onClose={jest.fn()} allowDocEdit={false} />
+);
+const press = (name: string) => act(async () => void fireEvent.press(screen.getByRole('button', { name })));
+
+async function open() {
+  render(sheet());
+  await act(async () => undefined);
+}
+
+test('two quick taps take one photo, which is used or taken again', async () => {
+  await open();
+  await act(async () => {
+    const shutter = screen.getByRole('button', { name: 'Take Photo' });
+    fireEvent.press(shutter);
+    fireEvent.press(shutter);
+  });
+  expect(mockTakePicture).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText('Adjust corners')).toBeNull();
+
+  await press('Retake');
+  await press('Take Photo');
+  await press('Use photo');
+  expect(onPick.mock.calls).toMatchObject([
+    [{ uri: 'file:///shot.jpg', fileName: expect.stringMatching(/^photo_\d+\.jpg$/) }],
+  ]);
+});
+
+test('a sheet that was closed opens with the camera', async () => {
+  await open();
+  await press('Take Photo');
+  screen.rerender(sheet(false));
+  screen.rerender(sheet());
+  await act(async () => undefined);
+  expect(screen.getByRole('button', { name: 'Take Photo' })).toBeTruthy();
+});
+
+test('the sheet makes room for the gallery and comes back, with or without a photo', async () => {
+  jest.useFakeTimers();
+  await open();
+  for (const chosen of [null, { uri: 'file:///chosen.png', width: 4, height: 3, fileName: 'page.png' }]) {
+    jest.mocked(chooseFromGallery).mockResolvedValueOnce(chosen);
+    await press('Choose from Gallery');
+    expect(screen.queryByRole('button')).toBeNull();
+    await act(() => jest.advanceTimersByTimeAsync(350));
+    expect(screen.queryByRole('button', { name: 'Use photo' }) !== null).toBe(chosen !== null);
+  }
+  await press('Use photo');
+  expect(onPick).toHaveBeenLastCalledWith(expect.objectContaining({ fileName: 'page.png' }));
+});
