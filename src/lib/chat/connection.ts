@@ -38,6 +38,10 @@ export class ChatConnection {
     }
   }
 
+  get isOpen(): boolean {
+    return this.client?.connected ?? false;
+  }
+
   reconnect = (): Promise<void> => this.connect().catch(() => undefined);
 
   sendMessage(command: ClientCommand): void {

@@ -1,6 +1,9 @@
 import {
   parseModelThinkingSegments,
   recomputeAnswerContent,
+  silence,
+  speak,
+  spokenText,
   stripLeakedHandoffJson,
   TurnContentAccumulator,
 } from './content';
@@ -58,6 +61,14 @@ test.each([
 function said(content: string) {
   return { kind: 'text', content };
 }
+
+test.each([1, 3, 50])('a text that comes in pieces of %i is said as the whole one is', (size) => {
+  const source = 'A <think>one</think>B < C <thinking>two</thinking> D\n```<think>```<think>three';
+  let speech = silence;
+  for (let end = size; end < source.length + size; end += size) speech = speak(speech, source.slice(0, end));
+  expect(speech.text).toBe(spokenText(source));
+  expect(speak(speech, 'new').text).toBe('new');
+});
 
 test.each([
   ['Done.\n\n{"target": "notebook", "reason": "keep it"}', 'Done.'],

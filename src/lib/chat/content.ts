@@ -113,9 +113,12 @@ export interface ThinkingSegment {
   closed?: boolean;
 }
 
+const thinkTag = /<\s*think(ing)?\b/i;
+const longestTag = 12;
+
 /** Tells the model's private reasoning from what it says. Tags shown inside code mean nothing. */
 export function parseModelThinkingSegments(source: string): ThinkingSegment[] {
-  if (!/<\s*think(ing)?\b/i.test(source)) return source ? [{ kind: 'text', content: source }] : [];
+  if (!thinkTag.test(source)) return source ? [{ kind: 'text', content: source }] : [];
 
   const fences: string[] = [];
   const masked = source.replace(/```[\s\S]*?```/g, (fence) => `\0FENCED_${fences.push(fence) - 1}\0`);
@@ -140,11 +143,47 @@ export function parseModelThinkingSegments(source: string): ThinkingSegment[] {
 }
 
 /** What the model says, without what it thinks. */
-export const spokenText = (source: string): string =>
-  parseModelThinkingSegments(source)
-    .filter(({ kind }) => kind === 'text')
-    .map(({ content }) => content)
-    .join('');
+export const spokenText = (source: string): string => said(parseModelThinkingSegments(source));
+
+const said = (segments: readonly ThinkingSegment[]): string =>
+  segments.map(({ kind, content }) => (kind === 'text' ? content : '')).join('');
+
+/** What the model has said so far, while it may still be thinking. */
+export interface Speech {
+  text: string;
+  /** All that came, thoughts included. */
+  source: string;
+  /** What was said up to the end of the last finished thought, and where that was. */
+  settled: string;
+  settledAt: number;
+  mayThink: boolean;
+}
+
+export const silence: Speech = { text: '', source: '', settled: '', settledAt: 0, mayThink: false };
+
+/** Follows a text that grows: only what is new is read, unless a thought is open or the text has changed. */
+export function speak(before: Speech, source: string): Speech {
+  const { settled, settledAt, mayThink } = source.startsWith(before.source) ? before : silence;
+  const fresh = source.slice(Math.max(settledAt, before.source.length - longestTag));
+  const rest = source.slice(settledAt);
+  if (!mayThink && !thinkTag.test(fresh)) {
+    return { text: settled + rest, source, settled, settledAt, mayThink };
+  }
+
+  const segments = parseModelThinkingSegments(rest);
+  const thoughts = segments.filter(({ kind }) => kind === 'think');
+  const text = settled + said(segments);
+  if (!thoughts.at(-1)?.closed) return { text, source, settled, settledAt, mayThink: true };
+  const last = segments.at(-1);
+  const since = last?.kind === 'text' ? last.content.length : 0;
+  return {
+    text,
+    source,
+    settled: text.slice(0, text.length - since),
+    settledAt: source.length - since,
+    mayThink: false,
+  };
+}
 
 const handoff =
   /(^|\n)[ \t]*(?:```(?:json)?[ \t]*\n)?[ \t]*\{[^{}]*"target"[ \t]*:[ \t]*"(?:immersive_reading|mastery_path|question_bank|notebook|chat)"[^{}]*"reason"[ \t]*:[^{}]*\}(?:[ \t]*\n```)?[ \t]*(?=\n|$)/g;

@@ -10,3 +10,6 @@ export * from './toolResults';
 export type * from './types';
 export { useConnectionRecovery } from './useConnectionRecovery';
 export * from './useConversation';
+export type { MountRequest } from './useMounts';
+export { detectAssistantStatus, type AssistantStatus } from './turn';
+export type { Question } from './commands';

@@ -135,6 +135,8 @@ export interface ChatMessage {
   metadata: {
     /** On the app's own row that reports a turn that failed. */
     turn_failed?: boolean;
+    /** On a question or an answer of which the server knows nothing: it was lost on the way. */
+    unsaved?: boolean;
     /** On the app's own row that shows a refusal by the rules for content or for youth: its code. */
     compliance_error?: string;
   };

@@ -1,65 +1,42 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import { useTranslation } from '@/i18n';
 import type { Store } from '@/lib/store';
 
+import { buildVisiblePath } from './branches';
+import { useChat } from './ChatProvider';
+import * as commands from './commands';
+import type { ConversationState, Opening } from './conversation';
+import { buildDisplayMessages } from './display';
+import { newCommandId } from './connection';
+import { openMasteryQuestion } from './mastery';
+import { ConversationRunner } from './runner';
+import { useMounts, type Mounts } from './useMounts';
+import { elapsedLabel, type AssistantStatus, type Turn } from './turn';
 import type {
   AskUserCard,
   AskUserReply,
   ChatMessageView,
   MasterySessionMode,
-  PendingAttachment,
-  PhotoMode,
   PosedQuestion,
   QuizQuestion,
   QuizResult,
   ResearchOutlineItem,
   StartTurnCommand,
   StreamEvent,
-  TurnReferences,
 } from './types';
 
-export interface ConversationParams {
-  /** "new", or the id of a saved conversation. It holds for as long as the screen: key the screen by it. */
-  sessionId: string;
-  /** For a new conversation; a saved one knows its own. */
-  capability?: string;
-  masteryPathId?: string;
-  masteryMode?: MasterySessionMode;
+/** It holds for as long as the screen: key the screen by `sessionId`. */
+export interface ConversationParams extends Opening {
+  /** What a review of guided learning begins with. */
+  masteryDue?: string[];
   /** What every question carries beside itself, such as what is open in the reader. Asked when it is sent. */
   turnFields?: () => Partial<StartTurnCommand>;
   /** Hears what the tools of this conversation's own turns return, such as where the reader shall go. */
   onToolResult?: (event: StreamEvent) => void;
 }
 
-/** What goes to the tutor. Only the text or an attachment is needed. */
-export interface Question {
-  text: string;
-  attachments?: PendingAttachment[];
-  references?: TurnReferences;
-  /** The settings of a quiz or of a research report. */
-  config?: StartTurnCommand['config'];
-  photoMode?: PhotoMode;
-}
-
-export type AssistantStatus =
-  'thinking' | 'answer' | 'explore' | 'quiz' | 'tool' | 'reflect' | 'plan' | 'draft';
-
-/** The answer on its way. Follow it by `useLiveAnswer`, in the one component that shows it. */
-export interface LiveAnswer {
-  text: string;
-  events: readonly StreamEvent[];
-  /** The text for it is `chat.status_` and this. */
-  status: AssistantStatus;
-  quiz?: QuizQuestion[];
-}
-
-/** Public knowledge bases that the person must agree to add before the tutor can use them. */
-export interface MountRequest {
-  names: string[];
-  creator: string;
-  isBusy: boolean;
-  error?: string;
-}
-
-export interface Conversation {
+export interface Conversation extends Mounts {
   /** `null` until the server has named a new conversation. */
   sessionId: string | null;
   title: string;
@@ -74,7 +51,8 @@ export interface Conversation {
   canSend: boolean;
 
   isAnswering: boolean;
-  live: Store<LiveAnswer | null>;
+  /** Follow it by `useLiveAnswer`, in the one component that shows it. */
+  live: Store<Turn | null>;
   /** The tutor's questions that the running turn waits for, or had answered. */
   askUser?: AskUserCard;
   /** Rises when a reply failed: key the card by it, so that it can be answered again. */
@@ -89,12 +67,12 @@ export interface Conversation {
   setMode(mode: MasterySessionMode): void;
 
   /** Each of these gives false where it could not be sent now: keep what was typed. */
-  send(question: Question): boolean;
+  send(question: commands.Question): boolean;
   edit(messageId: number, text: string): boolean;
   regenerate(): boolean;
   /** Asks again what failed. */
   retry(): boolean;
-  confirmOutline(outline: ResearchOutlineItem[], config?: StartTurnCommand['config']): boolean;
+  confirmOutline(outline: ResearchOutlineItem[], settings?: Omit<commands.Question, 'text'>): boolean;
   answerMastery(questionId: string, text: string): boolean;
   skipMastery(questionId: string): boolean;
 
@@ -107,20 +85,113 @@ export interface Conversation {
   showBranch(messageId: number, step: 1 | -1): void;
   /** Rejects where the server did not take them. The live answer's quiz has the message id -1. */
   recordQuizAnswers(messageId: number, answers: QuizResult[]): Promise<void>;
-
-  /** Set while knowledge bases wait for the person's word. */
-  mountRequest: MountRequest | null;
-  confirmMount(): void;
-  declineMount(): void;
-  /** Adds a public knowledge base to this conversation, asking first where it must, and then calls `select`. */
-  mountForPicker(base: { id: string; name: string }, select: () => void): void;
 }
 
 export function useConversation(params: ConversationParams): Conversation {
-  throw new Error(`The conversation ${params.sessionId} can't be opened yet`);
+  const { t, language } = useTranslation();
+  const chat = useChat();
+  if (!chat) throw new Error('A conversation needs the ChatProvider above it');
+  const [runner] = useState(() => new ConversationRunner(chat, params));
+  useEffect(() => runner.open(), [runner]);
+  useEffect(() => runner.hearResults(params.onToolResult), [runner, params.onToolResult]);
+
+  const state = runner.shown.useValue();
+  const { messages, branches, hidden, isLoaded, loadError, isAnswering, results, givenAnswers } = state;
+  const path = buildVisiblePath(messages, branches);
+  const visible = path.messages.filter(({ id }) => !hidden.includes(id));
+  const isLearning = state.capability === 'mastery_path' && state.masteryPathId !== '';
+  const learned = isLearning ? [...visible.flatMap(({ events }) => events), ...results] : [];
+
+  const { change } = runner;
+  const at = (): commands.Circumstances => ({ now: Date.now(), language, fields: params.turnFields?.() });
+  const set = (changes: Partial<ConversationState>) => void change((before) => ({ ...before, ...changes }));
+  const send = (question: commands.Question) => change((before) => commands.ask(before, question, at()));
+
+  useLearningOpening(isLearning && isLoaded && messages.length === 0 && !isAnswering, params, send);
+
+  return {
+    sessionId: state.sessionId,
+    title: state.title,
+    rows: buildDisplayMessages(visible, path.siblingsByMessageId),
+    isLoading: !isLoaded && loadError === undefined,
+    loadError,
+    reload: runner.reload,
+    canSend: isLoaded && !isAnswering,
+    isAnswering,
+    live: runner.live,
+    askUser: state.askUser,
+    replyFailures: state.replyFailures,
+    masteryQuestion: openMasteryQuestion(learned, givenAnswers),
+
+    capability: state.capability,
+    setCapability: (capability) => set({ capability }),
+    masteryPathId: state.masteryPathId,
+    masteryMode: state.masteryMode,
+    setMode: (masteryMode) => set({ masteryMode }),
+
+    send,
+    edit: (id, text) => change((before) => commands.edit(before, id, text, at())),
+    regenerate: () => change((before) => commands.regenerate(before, Date.now())),
+    retry: () => change((before) => commands.retry(before, Date.now())),
+    confirmOutline: (outline, settings = {}) =>
+      change((before) => commands.research(before, outline, settings, at())),
+    answerMastery: (id, text) => change((before) => commands.answerMastery(before, id, text, at())),
+    skipMastery: (id) => change((before) => commands.answerMastery(before, id, null, at())),
+
+    stop: () => void change(commands.stop),
+    replyToQuestion(reply, messageId) {
+      const how = { messageId, commandId: newCommandId(), now: Date.now() };
+      change((before) => commands.submitReply(before, reply, how));
+    },
+    remove: (id) => runner.remove(id),
+    showBranch: (id, step) => void change((before) => commands.showBranch(before, id, step)),
+    recordQuizAnswers: (id, answers) => runner.recordQuizAnswers(id, answers),
+
+    ...useMounts(runner, state, t),
+  };
+}
+
+/** Guided learning begins by itself, in the mode that the person came for. */
+function useLearningOpening(
+  isBlank: boolean,
+  { masteryMode, masteryDue = [] }: ConversationParams,
+  send: Conversation['send'],
+) {
+  const { t, language } = useTranslation();
+  const hasBegun = useRef(false);
+  const items = masteryDue.join(language === 'zh' ? '、' : ', ');
+  const outline = masteryMode === 'outline' ? t('chat.mastery_opening_outline') : '';
+  const review = masteryMode === 'review' && items ? t('chat.mastery_opening_review_due', { items }) : '';
+  const text = outline || review;
+  const begin = useEffectEvent(() => {
+    if (!hasBegun.current) hasBegun.current = send({ text });
+  });
+  useEffect(() => {
+    if (isBlank && text) begin();
+  }, [isBlank, text]);
 }
 
 /** The answer on its way with the time it has taken, such as "42s", or `null` where none is. */
-export function useLiveAnswer(_live: Conversation['live']): (LiveAnswer & { elapsed: string }) | null {
-  return null;
+export function useLiveAnswer(live: Conversation['live']): LiveAnswer | null {
+  const turn = live.useValue();
+  const [now, setNow] = useState(Date.now);
+  const isRunning = turn !== null;
+  useEffect(() => {
+    if (!isRunning) return;
+    const clock = setInterval(() => setNow(Date.now()), 1000);
+    return () => clearInterval(clock);
+  }, [isRunning]);
+
+  if (!turn) return null;
+  const { speech, events, status, quiz, heardAt } = turn;
+  return { text: speech.text, events, status, quiz, elapsed: elapsedLabel(turn, Math.max(now, heardAt)) };
+}
+
+export interface LiveAnswer {
+  text: string;
+  events: readonly StreamEvent[];
+  /** The text for it is `chat.status_` and this. */
+  status: AssistantStatus;
+  quiz?: QuizQuestion[];
+  elapsed: string;
 }

@@ -1,0 +1,389 @@
+import { t } from '@/i18n';
+import { list, number, record, text } from '@/lib/http';
+
+import { buildVisiblePath, parentKey, persistedBranchSelections } from './branches';
+import { COMPLIANCE_ERROR_CODES, endsTurn } from './events';
+import { extractArtifactAttachments } from './files';
+import { takeSaved } from './saved';
+import { hear, newTurn, type Turn } from './turn';
+import type { TurnStart } from './turnBook';
+import type {
+  BranchSelections,
+  ChatMessage,
+  ChatSessionDetail,
+  ClientCommand,
+  MasterySessionMode,
+  StreamEvent,
+  SubmitUserReply,
+} from './types';
+
+/** One conversation as its screen knows it. Every function here gives the next state and leaves the old one as it was. */
+export interface ConversationState {
+  /** `null` until the server has named a new conversation. */
+  sessionId: string | null;
+  title: string;
+  /** Its history is there. Until then nothing can follow it. */
+  isLoaded: boolean;
+  /** Why the history could not be read, or not the end of an answer. */
+  loadError?: unknown;
+  /** Of all branches. */
+  messages: readonly ChatMessage[];
+  /** Messages that are being deleted, or were. */
+  hidden: readonly number[];
+  branches: BranchSelections;
+
+  capability: string;
+  masteryPathId: string;
+  masteryMode?: MasterySessionMode;
+  /** The questions of guided learning that were answered or skipped here. */
+  givenAnswers: readonly string[];
+
+  turn: Turn | null;
+  /** What was asked last, as it went out. */
+  asked?: TurnStart;
+  /** Set when the last turn failed: the message that its answer was to hang under. */
+  failed?: { parentId: number | null };
+  endedTurns: readonly string[];
+  reply: PendingReply | null;
+  replyFailures: number;
+  mount: MountNeeded | null;
+
+  /** What is to be done outside, in this order. */
+  tasks: readonly Task[];
+}
+
+export interface PendingReply {
+  command: SubmitUserReply;
+  retries: number;
+  /** When to try again, in milliseconds. */
+  dueAt: number;
+}
+
+export interface MountNeeded {
+  refs: { ref: string; name: string; creator: string }[];
+  /** The server's words for it. */
+  message: string;
+}
+
+export type Task =
+  | { type: 'send'; command: ClientCommand }
+  | { type: 'cancel'; turn: string | TurnStart }
+  /** Join a turn that runs already. */
+  | { type: 'follow'; turnId: string; afterSeq: number }
+  | { type: 'resume'; turnId: string }
+  | { type: 'reconnect' }
+  /**
+   * Read the conversation from the server, and where told join the turn that it still works on. Only where the
+   * screen lacks something without it does the person hear of a failure.
+   */
+  | { type: 'read'; rejoin: boolean; isNeeded: boolean }
+  | { type: 'keepBranches'; branches: BranchSelections }
+  | { type: 'tellProgress'; pathId: string }
+  | { type: 'tellResult'; event: StreamEvent }
+  | { type: 'alert'; message: string };
+
+export interface Opening {
+  /** "new", or the id of a saved conversation. */
+  sessionId: string;
+  capability?: string;
+  masteryPathId?: string;
+  masteryMode?: MasterySessionMode;
+}
+
+export function openConversation(opening: Opening): ConversationState {
+  const isNew = opening.sessionId === 'new';
+  return {
+    sessionId: isNew ? null : opening.sessionId,
+    title: '',
+    isLoaded: isNew,
+    messages: [],
+    hidden: [],
+    branches: {},
+    capability: (isNew && opening.capability) || '',
+    masteryPathId: opening.masteryPathId?.trim() ?? '',
+    masteryMode: opening.masteryMode,
+    givenAnswers: [],
+    turn: null,
+    endedTurns: [],
+    reply: null,
+    replyFailures: 0,
+    mount: null,
+    tasks: [],
+  };
+}
+
+export const withTask = (state: ConversationState, ...tasks: Task[]): ConversationState => ({
+  ...state,
+  tasks: [...state.tasks, ...tasks],
+});
+
+export const visiblePath = ({ messages, branches }: ConversationState) =>
+  buildVisiblePath(messages, branches);
+
+/** The message that the next question follows. Notices and lost questions have nothing after them. */
+export function lastMessage(state: ConversationState): ChatMessage | undefined {
+  return visiblePath(state)
+    .messages.filter(
+      ({ id, role, metadata }) => role !== 'system' && !metadata.unsaved && !state.hidden.includes(id),
+    )
+    .at(-1);
+}
+
+type NewMessage = Pick<ChatMessage, 'role' | 'content' | 'parent_message_id'> & Partial<ChatMessage>;
+
+/** Adds a message, by an id of the app's own until it is saved. Where it makes a new branch, that one is shown. */
+export function addMessage(state: ConversationState, now: number, message: NewMessage): ConversationState {
+  const added: ChatMessage = {
+    id: state.messages.reduce((lowest, { id }) => Math.min(lowest, id - 1), -now),
+    session_id: state.sessionId ?? '',
+    capability: '',
+    events: [],
+    attachments: [],
+    created_at: now / 1000,
+    metadata: {},
+    ...message,
+  };
+  const { id, role, parent_message_id: parent } = added;
+  const others = state.messages.filter((other) => other.id !== id);
+  const next = { ...state, messages: [...others, added] };
+  const isBranch = others.some((other) => other.parent_message_id === parent && other.role !== 'system');
+  return isBranch && role !== 'system' ? choose(next, parent, id) : next;
+}
+
+export const choose = (state: ConversationState, parent: number | null, child: number): ConversationState =>
+  withBranches(state, { ...state.branches, [parentKey(parent)]: child });
+
+const withBranches = (state: ConversationState, branches: BranchSelections): ConversationState =>
+  withTask({ ...state, branches }, { type: 'keepBranches', branches: persistedBranchSelections(branches) });
+
+/** `answers` is the command that the event is the first answer to, as the connection knows. */
+export function receive(
+  state: ConversationState,
+  event: StreamEvent,
+  now: number,
+  answers?: TurnStart,
+): ConversationState {
+  if (answers && answers === state.asked && event.session_id && !state.sessionId) {
+    return receive({ ...state, sessionId: event.session_id }, event, now, answers);
+  }
+  if (event.type === 'command_ack') return hearAcknowledgement(state, event);
+  if (event.type === 'protocol_error') return hearRefusal(state, event, now, answers);
+  const isOthers = answers !== undefined && answers !== state.turn?.command;
+  return isOthers || !isOwnStreamEvent(event, state) ? state : hearTurn(state, event, now);
+}
+
+function hearTurn(state: ConversationState, event: StreamEvent, now: number): ConversationState {
+  const { type, turn_id = '', metadata } = event;
+  const isOther = state.turn?.id && turn_id && turn_id !== state.turn.id;
+  if (isOther || state.endedTurns.includes(turn_id)) return state;
+
+  const title = (type === 'session_meta' && text(metadata.title)) || state.title;
+  if (!state.turn && type.startsWith('session')) return { ...state, title };
+  const before = state.turn ?? newTurn(now, { parentId: lastMessage(state)?.id ?? null });
+  const turn = hear(before, event, now);
+  if (turn === before) return state;
+
+  const heard = { ...(state.turn ? state : withoutFailures(state)), title, turn };
+  const next = type === 'tool_result' ? withTask(heard, { type: 'tellResult', event }) : heard;
+  return endsTurn(event) ? finish(next, turn, event, now) : next;
+}
+
+/** A conversation owns what names it. What names none is its own where it comes from its running turn. */
+export function isOwnStreamEvent(
+  event: StreamEvent,
+  { sessionId, turn }: Pick<ConversationState, 'sessionId' | 'turn'>,
+): boolean {
+  if (event.session_id) return event.session_id === sessionId;
+  if (!turn) return false;
+  return turn.id ? event.turn_id === turn.id : sessionId === null;
+}
+
+const keptTypes = ['tool_call', 'tool_result', 'thinking', 'content', 'result', 'progress'];
+
+function finish(state: ConversationState, turn: Turn, last: StreamEvent, now: number): ConversationState {
+  const content = turn.content.text.trim();
+  const usedTools = turn.events.some(({ type }) => type === 'tool_call' || type === 'tool_result');
+  const savedId = number(last.metadata.assistant_message_id);
+  const answer: NewMessage = {
+    role: 'assistant',
+    content,
+    parent_message_id: turn.parentId,
+    capability: turn.capability,
+    events: turn.events.filter(({ type }) => keptTypes.includes(type)),
+    attachments: extractArtifactAttachments(turn.events),
+    ...(savedId > 0 && { id: savedId }),
+  };
+  const ended = endTurn(state, turn);
+  const answered = content || usedTools ? addMessage(ended, now, answer) : ended;
+  const isNeeded = turn.taken.missing.length > 0;
+  const next = withTask(answered, { type: 'read', rejoin: false, isNeeded });
+  if (last.type !== 'error') return next;
+
+  const code = last.metadata.error_code;
+  if (!COMPLIANCE_ERROR_CODES.includes(code)) return addFailure(next, turn, now, interrupted(last.content));
+  return addNotice(next, turn, now, last.content, { compliance_error: text(code) });
+}
+
+/** The turn is over, whatever came of it. */
+export function endTurn(state: ConversationState, { id, capability }: Turn): ConversationState {
+  const { masteryPathId: pathId } = state;
+  const next = { ...state, turn: null, mount: null, endedTurns: [...state.endedTurns, id].filter(Boolean) };
+  const isLearning = (capability || state.capability) === 'mastery_path' && pathId !== '';
+  return isLearning ? withTask(next, { type: 'tellProgress', pathId }) : next;
+}
+
+export const interrupted = (reason = ''): string =>
+  [t('chat.turn_failed'), reason].filter(Boolean).join('\n');
+
+/** Says why there is no answer, and lets the person ask again. */
+export function addFailure(
+  state: ConversationState,
+  turn: Turn,
+  now: number,
+  reason: string,
+): ConversationState {
+  const next = addNotice(takeBackAnswer(state, turn), turn, now, reason, { turn_failed: true });
+  return { ...next, failed: { parentId: turn.parentId } };
+}
+
+function addNotice(
+  state: ConversationState,
+  { parentId }: Turn,
+  now: number,
+  content: string,
+  metadata: ChatMessage['metadata'],
+): ConversationState {
+  const answer = state.messages.findLast((message) => message.parent_message_id === parentId);
+  const under = answer?.role === 'assistant' ? answer.id : parentId;
+  return addMessage(state, now, { role: 'system', content, parent_message_id: under, metadata });
+}
+
+/** What was not heard can be answered again. */
+export function takeBackAnswer(state: ConversationState, { command }: Turn): ConversationState {
+  if (command?.type !== 'start_turn') return state;
+  const given = command.mastery_answer ?? command.mastery_skip;
+  return { ...state, givenAnswers: state.givenAnswers.filter((id) => id !== given?.question_id) };
+}
+
+function hearAcknowledgement(state: ConversationState, event: StreamEvent): ConversationState {
+  const { command_type, command_id, accepted, message } = event;
+  const isMeant = command_type === 'submit_user_reply' && command_id === state.reply?.command.command_id;
+  if (!isMeant) return state;
+  return accepted === false
+    ? refuseReply(state, message || t('chat.reply_rejected'))
+    : { ...state, reply: null };
+}
+
+/** Lets the person answer the tutor's questions again. */
+export const refuseReply = (state: ConversationState, message: string): ConversationState =>
+  withTask({ ...state, reply: null, replyFailures: state.replyFailures + 1 }, { type: 'alert', message });
+
+function hearRefusal(
+  state: ConversationState,
+  event: StreamEvent,
+  now: number,
+  answers?: TurnStart,
+): ConversationState {
+  const { turn, reply, sessionId } = state;
+  const { error_code, message = '', session_id, metadata } = event;
+  if (answers ? answers !== turn?.command : session_id && session_id !== sessionId) return state;
+  if (reply && error_code === 'invalid_command') {
+    return refuseReply(state, message || t('chat.reply_rejected'));
+  }
+  if (!turn || turn.id) return state;
+
+  const refs = list(metadata.kb_refs).map((value) => {
+    const { ref, name, creator_display_name } = record(value);
+    const id = text(ref);
+    return { ref: id, name: text(name) || id.replace(/^.*:kb:/, ''), creator: text(creator_display_name) };
+  });
+  if (error_code === 'kb_mount_required' && refs.length > 0) return { ...state, mount: { refs, message } };
+  return addFailure(endTurn(state, turn), turn, now, message || interrupted());
+}
+
+/** The connection broke before anything was heard of this command: the server may know of it or not. */
+export function lose(state: ConversationState, command: TurnStart, now: number): ConversationState {
+  const { turn } = state;
+  return turn && turn.command === command ? giveUp(state, turn, now) : state;
+}
+
+export function giveUp(state: ConversationState, turn: Turn, now: number): ConversationState {
+  const next = addFailure({ ...state, turn: null }, turn, now, interrupted());
+  return withTask(next, { type: 'read', rejoin: true, isNeeded: false });
+}
+
+/** Takes in the conversation as the server has it. */
+export function load(
+  state: ConversationState,
+  session: ChatSessionDetail,
+  now: number,
+  rejoin: boolean,
+): ConversationState {
+  const { preferences, active_turn_id: activeTurn, active_turns } = session;
+  const saved = session.messages.filter(({ role }) => role !== 'system');
+  const { messages, ids } = takeSaved(state.messages, saved, state.turn?.parentId ?? null);
+  const renamed = (id: number | null) => (id === null ? null : (ids.get(id) ?? id));
+  const { turn, failed } = state;
+
+  let next: ConversationState = {
+    ...state,
+    isLoaded: true,
+    loadError: undefined,
+    title: session.title || state.title,
+    messages,
+    turn: turn && { ...turn, parentId: renamed(turn.parentId) },
+    failed: failed && { parentId: renamed(failed.parentId) },
+  };
+  if (!state.isLoaded) next = { ...next, ...preferred(state, session) };
+  else if (ids.size > 0) next = renameBranches(next, ids);
+  if (!rejoin) return next;
+
+  // A turn that was given up may have gone on without a listener.
+  const answersTo = (parent: number | null | undefined, all: readonly ChatMessage[]) =>
+    all.filter(({ role, parent_message_id }) => role === 'assistant' && parent_message_id === parent).length;
+  const isAnswered =
+    failed && answersTo(next.failed?.parentId, messages) > answersTo(failed.parentId, state.messages);
+  if (isAnswered) next = withoutFailures(next);
+
+  if (!activeTurn || next.turn || next.endedTurns.includes(activeTurn)) return next;
+  const parentId = lastMessage(next)?.id ?? null;
+  const joined = newTurn(now, { id: activeTurn, capability: preferences.capability, parentId });
+  const afterSeq = active_turns[0]?.last_seq ?? 0;
+  next = { ...withoutFailures(next), turn: joined };
+  return withTask(next, { type: 'follow', turnId: activeTurn, afterSeq });
+}
+
+/** A conversation opens as it was left. */
+const preferred = (state: ConversationState, { preferences }: ChatSessionDetail) => ({
+  branches: preferences.selected_branches,
+  capability: preferences.capability === 'mastery_path' ? 'mastery_path' : state.capability,
+  masteryPathId: state.masteryPathId || preferences.mastery_path_id,
+  masteryMode: preferences.mastery_session_mode ?? state.masteryMode,
+});
+
+/** Choices among messages that were not saved yet get the ids that the server gave, and can be kept there. */
+function renameBranches(state: ConversationState, ids: ReadonlyMap<number, number>): ConversationState {
+  const choices = Object.entries(state.branches);
+  if (!choices.some(([parent, child]) => ids.has(Number(parent)) || ids.has(child))) return state;
+  const renamed = choices.map(([parent, child]) => [
+    ids.get(Number(parent)) ?? parent,
+    ids.get(child) ?? child,
+  ]);
+  return withBranches(state, Object.fromEntries(renamed));
+}
+
+/** Another try makes the notice of a failure needless. */
+export const withoutFailures = (state: ConversationState): ConversationState =>
+  state.failed
+    ? {
+        ...state,
+        failed: undefined,
+        messages: state.messages.filter(({ metadata }) => !metadata.turn_failed),
+      }
+    : state;
+
+/** Rows that were there stay. */
+export const failToLoad = (state: ConversationState, loadError: unknown): ConversationState => ({
+  ...state,
+  loadError,
+});

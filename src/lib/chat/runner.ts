@@ -1,0 +1,176 @@
+import { t } from '@/i18n';
+import { dialog } from '@/lib/dialog';
+import { RequestError } from '@/lib/http';
+import { createStore } from '@/lib/store';
+
+import { deleteMessage, getSession, recordQuizResults, updateBranchSelection } from './client';
+import { pairOf } from './commands';
+import type { ChatConnection } from './connection';
+import {
+  failToLoad,
+  load,
+  lose,
+  openConversation,
+  receive,
+  withTask,
+  type ConversationState,
+  type Opening,
+  type Task,
+} from './conversation';
+import { markMasteryProgress } from './mastery';
+import type { Turn } from './turn';
+import type { QuizResult, StreamEvent } from './types';
+import { tick } from './watch';
+
+/** What the screen as a whole shows. Of the running turn it hears only what is rare; the live answer has the rest. */
+export type Shown = Omit<ConversationState, 'turn' | 'tasks' | 'reply'> & {
+  isAnswering: boolean;
+  askUser: Turn['askUser'];
+  results: Turn['results'];
+};
+
+const noResults: Turn['results'] = [];
+
+const shownOf = ({ turn, tasks, reply, ...state }: ConversationState): Shown => ({
+  ...state,
+  isAnswering: turn !== null,
+  askUser: turn?.askUser,
+  results: turn?.results ?? noResults,
+});
+
+/** Runs one conversation for as long as its screen is open: hears the connection and does what the state asks for. */
+export class ConversationRunner {
+  readonly live = createStore<Turn | null>(null);
+  readonly shown;
+  private state: ConversationState;
+  private reads = 0;
+  private onToolResult?: (event: StreamEvent) => void;
+
+  constructor(
+    private readonly chat: ChatConnection,
+    opening: Opening,
+  ) {
+    this.state = openConversation(opening);
+    this.shown = createStore(shownOf(this.state));
+  }
+
+  /** Gives the way to close it. Its turn goes on without it. */
+  open(): () => void {
+    const stopListening = this.chat.addListener({
+      onEvent: (event, answers) => this.change((state) => receive(state, event, Date.now(), answers)),
+      onLost: (command) => this.change((state) => lose(state, command, Date.now())),
+    });
+    const clock = setInterval(() => {
+      const { turn, reply } = this.state;
+      if (turn || reply) this.change((state) => tick(state, Date.now(), this.chat.isOpen));
+    }, 1000);
+    void this.chat.reconnect();
+    if (!this.state.isLoaded) this.reload();
+    return () => {
+      stopListening();
+      clearInterval(clock);
+      this.reads += 1;
+    };
+  }
+
+  hearResults(listener?: (event: StreamEvent) => void): void {
+    this.onToolResult = listener;
+  }
+
+  /** Takes one step. Gives false where it led nowhere. */
+  change = (step: (state: ConversationState) => ConversationState): boolean => {
+    const before = this.state;
+    const { tasks, ...next } = step(before);
+    this.state = { ...next, tasks: [] };
+    if (next.turn !== before.turn) this.live.set(next.turn);
+    const shown = shownOf(this.state);
+    if (!isSame(shown, this.shown.get())) this.shown.set(shown);
+    for (const task of tasks) void this.perform(task);
+    return tasks.length > 0;
+  };
+
+  private perform(task: Task): unknown {
+    const { sessionId } = this.state;
+    switch (task.type) {
+      case 'send':
+        return this.chat.sendMessage(task.command);
+      case 'cancel':
+        return this.chat.cancelTurn(task.turn);
+      case 'resume':
+        return this.chat.resumeActiveTurn(task.turnId);
+      case 'reconnect':
+        return this.chat.reconnect();
+      case 'follow':
+        return this.follow(task.turnId, task.afterSeq);
+      case 'read':
+        return this.read(task);
+      case 'keepBranches':
+        return sessionId && updateBranchSelection(sessionId, task.branches).catch(console.warn);
+      case 'tellProgress':
+        return markMasteryProgress(task.pathId);
+      case 'tellResult':
+        return this.onToolResult?.(task.event);
+      case 'alert':
+        return dialog.alert(task.message);
+    }
+  }
+
+  private follow(turn_id: string, after_seq: number) {
+    for (const event of this.chat.eventsSoFar(turn_id)) {
+      this.change((state) => receive(state, event, Date.now()));
+    }
+    this.chat.sendMessage({ type: 'subscribe_turn', turn_id, after_seq });
+  }
+
+  /** Only the newest reading counts. */
+  private async read({ rejoin, isNeeded }: Extract<Task, { type: 'read' }>) {
+    const { sessionId } = this.state;
+    if (!sessionId) return;
+    const reading = (this.reads += 1);
+    try {
+      const session = await getSession(sessionId);
+      if (reading !== this.reads) return;
+      const { active_turn_id } = session;
+      if (active_turn_id && this.chat.isTurnCancelled(active_turn_id)) session.active_turn_id = null;
+      this.change((state) => load(state, session, Date.now(), rejoin));
+    } catch (error) {
+      if (reading === this.reads && isNeeded) this.change((state) => failToLoad(state, error));
+    }
+  }
+
+  reload = (): boolean =>
+    this.change((state) =>
+      withTask({ ...state, loadError: undefined }, { type: 'read', rejoin: true, isNeeded: true }),
+    );
+
+  /** Removes an answer with its question. Where the server refuses, they come back. */
+  async remove(messageId: number): Promise<void> {
+    const { sessionId } = this.state;
+    if (messageId < 0) throw refusal(t('chat.delete_not_saved'));
+    if (!sessionId) throw refusal(t('chat.delete_no_session'));
+    const ids = pairOf(this.state, messageId).map(({ id }) => id);
+    this.change((state) => ({ ...state, hidden: [...state.hidden, ...ids] }));
+    try {
+      await deleteMessage(sessionId, messageId);
+    } catch (error) {
+      this.change((state) => ({ ...state, hidden: state.hidden.filter((id) => !ids.includes(id)) }));
+      const status = error instanceof RequestError ? error.status : 0;
+      if (status === 409) throw refusal(t('chat.delete_running'));
+      throw status ? refusal(`${t('chat.delete_failed')} (${status})`) : error;
+    }
+    this.change((state) => withTask(state, { type: 'read', rejoin: false, isNeeded: false }));
+  }
+
+  /** The answer on its way has the message id -1, as it has in its page. */
+  async recordQuizAnswers(messageId: number, answers: QuizResult[]): Promise<void> {
+    const { sessionId, turn, messages } = this.state;
+    if (!sessionId) throw refusal(t('chat.delete_no_session'));
+    const events = messageId === -1 ? turn?.events : messages.find(({ id }) => id === messageId)?.events;
+    await recordQuizResults(sessionId, answers, events?.find(({ turn_id }) => turn_id)?.turn_id);
+  }
+}
+
+const refusal = (reason: string) => new RequestError(reason, { status: 0, reason });
+
+type Fields = Readonly<Record<string, unknown>>;
+const isSame = (one: Fields, other: Fields) => Object.keys(one).every((name) => one[name] === other[name]);

@@ -1,0 +1,92 @@
+import type { ChatMessage } from './types';
+
+interface Merged {
+  messages: ChatMessage[];
+  /** The ids that the server gave to the app's own messages. */
+  ids: ReadonlyMap<number, number>;
+}
+
+/**
+ * What the server has saved, in place of what the app had put there meanwhile. Messages that did not change stay the
+ * same objects. What the server does not know stays beside the conversation, except for the question that is being
+ * answered now.
+ */
+export function takeSaved(
+  old: readonly ChatMessage[],
+  saved: readonly ChatMessage[],
+  runningQuestion: number | null,
+): Merged {
+  const ids = matchIds(old, saved);
+  const before = new Map(old.map((message) => [ids.get(message.id) ?? message.id, message]));
+  const known = saved.map((message) => {
+    const own = before.get(message.id);
+    return own ? refreshed(own, message) : message;
+  });
+  const left = old
+    .filter(({ id }) => id < 0 && !ids.has(id))
+    .map((message): ChatMessage => {
+      const { id, role, parent_message_id: parent, metadata } = message;
+      const parent_message_id = parent === null ? null : (ids.get(parent) ?? parent);
+      const isKept = role === 'system' || id === runningQuestion;
+      return { ...message, parent_message_id, metadata: isKept ? metadata : { ...metadata, unsaved: true } };
+    });
+  return { messages: [...known, ...left], ids };
+}
+
+function refreshed(own: ChatMessage, saved: ChatMessage): ChatMessage {
+  const isSame =
+    own.id === saved.id &&
+    own.content === saved.content &&
+    own.parent_message_id === saved.parent_message_id &&
+    own.events.length === saved.events.length &&
+    own.attachments.length === saved.attachments.length;
+  if (isSame) return own;
+  // What was just sent is still at hand here, and needs no way back from the server.
+  const isSent = own.role === 'user' && own.attachments.length === saved.attachments.length;
+  return {
+    ...saved,
+    content: saved.content.trim() ? saved.content : own.content,
+    attachments: isSent ? own.attachments : saved.attachments,
+  };
+}
+
+/** Answers tell their questions; the other questions are known by their words, or because nothing else is left. */
+function matchIds(old: readonly ChatMessage[], saved: readonly ChatMessage[]): Map<number, number> {
+  const ids = new Map<number, number>();
+  const savedById = new Map(saved.map((message) => [message.id, message]));
+  for (const { id, parent_message_id: question } of old) {
+    const answered = id > 0 && question !== null && question < 0 && savedById.get(id)?.parent_message_id;
+    if (answered) ids.set(question, answered);
+  }
+
+  const oldIds = new Set(old.map(({ id }) => id));
+  const taken = new Set(ids.values());
+  const newIn = (role: ChatMessage['role']) =>
+    saved.filter((message) => message.role === role && !oldIds.has(message.id) && !taken.has(message.id));
+  const ownOf = (role: ChatMessage['role']) =>
+    old.filter((message) => message.role === role && message.id < 0 && !ids.has(message.id));
+  const match = (own: ChatMessage, twin?: ChatMessage) => {
+    if (!twin) return;
+    ids.set(own.id, twin.id);
+    taken.add(twin.id);
+  };
+
+  for (const own of ownOf('user')) {
+    match(
+      own,
+      newIn('user').find(({ content }) => content.trim() === own.content.trim()),
+    );
+  }
+  const [question, ...otherQuestions] = ownOf('user');
+  const [twin, ...otherTwins] = newIn('user');
+  if (question && otherQuestions.length + otherTwins.length === 0) match(question, twin);
+
+  for (const own of ownOf('assistant')) {
+    const under = ids.get(own.parent_message_id ?? 0) ?? own.parent_message_id;
+    match(
+      own,
+      newIn('assistant').find(({ parent_message_id }) => parent_message_id === under),
+    );
+  }
+  return ids;
+}

@@ -1,0 +1,82 @@
+import { useState } from 'react';
+
+import type { Translate } from '@/i18n';
+import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
+import { mountMarketKb, quoteMarketKb } from '@/lib/knowledge/client';
+
+import { declineMount, resend } from './commands';
+import type { MountNeeded } from './conversation';
+import type { ConversationRunner, Shown } from './runner';
+
+export interface Mounts {
+  /** Set while public knowledge bases wait for the person's word, before the tutor can use them. */
+  mountRequest: MountRequest | null;
+  confirmMount(): void;
+  declineMount(): void;
+  /** Adds a public knowledge base to this conversation, asking first where it must, and then calls `select`. */
+  mountForPicker(base: { id: string; name: string }, select: () => void): void;
+}
+
+export interface MountRequest {
+  names: string[];
+  creator: string;
+  isBusy: boolean;
+  error?: string;
+}
+
+interface Picked extends Pick<MountNeeded, 'refs'> {
+  select: () => void;
+}
+
+/** The knowledge bases that a question had to wait for, or that the person picks. */
+export function useMounts(runner: ConversationRunner, { mount, sessionId }: Shown, t: Translate): Mounts {
+  const [picked, setPicked] = useState<Picked | null>(null);
+  const [progress, setProgress] = useState<Pick<MountRequest, 'isBusy' | 'error'>>({ isBusy: false });
+  const asked = picked ?? mount;
+
+  function close() {
+    setPicked(null);
+    setProgress({ isBusy: false });
+  }
+
+  async function confirm() {
+    if (!asked || progress.isBusy || !sessionId) return;
+    setProgress({ isBusy: true });
+    try {
+      for (const { ref } of asked.refs) await mountMarketKb(ref, 'session', sessionId);
+    } catch (error) {
+      return setProgress({ isBusy: false, error: errorText(t, error).slice(0, 200) });
+    }
+    close();
+    if (picked) picked.select();
+    else runner.change((state) => resend(state, Date.now()));
+  }
+
+  async function pick({ id, name }: { id: string; name: string }, select: () => void) {
+    // A conversation without a name has nowhere to add them: the tutor asks once it has one.
+    if (!sessionId) return select();
+    try {
+      const quote = await quoteMarketKb(id, 'session', sessionId);
+      if (quote.already_mounted) return select();
+      const ref = { ref: id, name: quote.name || name, creator: quote.creator_display_name };
+      setPicked({ refs: [ref], select });
+    } catch (error) {
+      await dialog.alert(errorText(t, error));
+    }
+  }
+
+  return {
+    mountRequest: asked && {
+      names: asked.refs.map(({ name }) => name),
+      creator: asked.refs[0]?.creator ?? '',
+      ...progress,
+    },
+    confirmMount: () => void confirm(),
+    declineMount() {
+      if (!picked) runner.change((state) => declineMount(state, Date.now()));
+      close();
+    },
+    mountForPicker: (base, select) => void pick(base, select),
+  };
+}
