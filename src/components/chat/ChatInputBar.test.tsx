@@ -11,7 +11,7 @@ jest.mock('@/components/voice/VoiceRecorder', () => ({
   },
 }));
 
-const onSend = jest.fn<boolean | void, [string, string[]]>();
+const onSend = jest.fn<boolean | void, [string, readonly string[]]>();
 const bar = (props: Partial<Parameters<typeof ChatInputBar<string>>[0]> = {}) => (
   <ChatInputBar onSend={onSend} {...props} />
 );

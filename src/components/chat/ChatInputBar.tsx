@@ -15,7 +15,7 @@ import { useTranslation } from '@/i18n';
 
 interface ChatInputBarProps<Attachment> {
   /** Takes the trimmed text, which is empty where only attachments go out. `false`: not now, so the text stays. */
-  onSend: (text: string, attachments: Attachment[]) => boolean | void;
+  onSend: (text: string, attachments: readonly Attachment[]) => boolean | void;
   /** Nothing can be typed or sent now. What was typed stays. */
   disabled?: boolean;
   placeholder?: string;
@@ -23,7 +23,7 @@ interface ChatInputBarProps<Attachment> {
   onPickAttachment?: () => void;
   /** While it is given, a stop button stands in for the send button. */
   onCancel?: () => void;
-  attachments?: Attachment[];
+  attachments?: readonly Attachment[];
   onVoiceError?: (title: string, message: string) => void;
   /** Stands in the field at first. */
   initialText?: string;
@@ -85,7 +85,6 @@ export function ChatInputBar<Attachment>({
           <View style={[styles.box, { backgroundColor: colors.inputBg }]}>
             <TextInput
               multiline
-              numberOfLines={1}
               maxLength={10_000}
               value={draft}
               onChangeText={setDraft}
