@@ -1,0 +1,301 @@
+import {
+  answerMastery,
+  ask,
+  declineMount,
+  edit,
+  regenerate,
+  resend,
+  retry,
+  showBranch,
+  stop,
+} from './commands';
+import {
+  load,
+  lose,
+  openConversation,
+  receive,
+  visiblePath,
+  type ConversationState,
+  type Task,
+} from './conversation';
+import { toStreamEvent } from './events';
+import { message } from './fixtures';
+import type { TurnStart } from './turnBook';
+import type { ChatMessage, ChatSessionDetail, StreamEvent } from './types';
+
+const at = { now: 1_000_000, language: 'en' };
+const opened = (messages: ChatMessage[] = []) =>
+  load(openConversation({ sessionId: 's' }), detail(messages), 1, true);
+const asked = (state: ConversationState, text = 'Why?') => ask(state, { text }, at);
+
+function detail(messages: ChatMessage[], more: Partial<ChatSessionDetail> = {}): ChatSessionDetail {
+  const preferences = { capability: '', selected_branches: {}, mastery_path_id: '' };
+  const session = {
+    session_id: 's',
+    title: 'T',
+    capability: '',
+    preferences,
+    message_count: 0,
+    updated_at: 0,
+  };
+  return { ...session, messages, active_turn_id: null, active_turns: [], ...more };
+}
+
+/** The events of one turn, numbered. */
+function turn(turn_id: string, ...events: object[]): StreamEvent[] {
+  return events.map((event, index) =>
+    toStreamEvent({ turn_id, session_id: 's', seq: index + 1, timestamp: 100 + index, ...event }),
+  );
+}
+const say = (content: string) => ({ type: 'content', content });
+const done = (assistant_message_id?: number) => ({ type: 'done', metadata: { assistant_message_id } });
+const hear = (state: ConversationState, events: readonly StreamEvent[]) =>
+  events.reduce((next, event) => receive(next, event, at.now), state);
+
+const shown = (state: ConversationState) => visiblePath(state).messages.map(({ content }) => content);
+const tasks = <Type extends Task['type']>(state: ConversationState, type: Type) =>
+  state.tasks.filter((task): task is Extract<Task, { type: Type }> => task.type === type);
+const sent = (state: ConversationState) => tasks(state, 'send').map(({ command }) => command);
+const lastStart = (state: ConversationState) => state.asked as TurnStart;
+
+const answer = (id: number, parent: number, content: string) =>
+  message(id, parent, { role: 'assistant', content });
+const pair = [message(56), answer(57, 56, 'Because')];
+
+describe('a turn', () => {
+  const events = turn(
+    't',
+    { type: 'session' },
+    { type: 'session_meta', metadata: { title: 'Reasons' } },
+    { type: 'thinking', content: 'Hm' },
+    say('One, '),
+    say('two, '),
+    say('three'),
+    done(62),
+  );
+
+  test('answers its question, with what comes before the end in any order and any number of times', () => {
+    const state = asked(opened(pair));
+    expect(sent(state)).toMatchObject([{ content: 'Why?', session_id: 's', parent_message_id: 57 }]);
+    const [end] = events.slice(-1);
+    const orders = [
+      events,
+      [...events, ...events],
+      events.flatMap((event) => [event, event]),
+      [...events.slice(0, -1).reverse(), ...events],
+      [...events.slice(4), ...events, end!],
+    ];
+    for (const order of orders.slice(0, 4)) {
+      const finished = hear(state, order);
+      expect(finished).toMatchObject({ turn: null, title: 'Reasons' });
+      expect(shown(finished)).toEqual(['message 56', 'Because', 'Why?', 'One, two, three']);
+      expect(finished.messages.at(-1)).toMatchObject({
+        id: 62,
+        parent_message_id: state.messages.at(-1)?.id,
+      });
+    }
+    // Cut off at its beginning, the answer is made whole by the server.
+    const cut = hear(state, orders[4]!);
+    expect(tasks(cut, 'read')).toMatchObject([{ isNeeded: true }]);
+  });
+
+  test('leaves its question and its answer with the ids that the server gave', () => {
+    const finished = hear(asked(opened(pair)), events);
+    const saved = detail([...pair, message(61, 57, { content: 'Why?' }), answer(62, 61, 'One, two, three.')]);
+    const settled = load(finished, saved, 2, false);
+    expect(settled.messages.map(({ id }) => id)).toEqual([56, 57, 61, 62]);
+    expect(shown(settled)).toEqual(['message 56', 'Because', 'Why?', 'One, two, three.']);
+    expect(settled.messages[0]).toBe(pair[0]);
+    expect(sent(asked(settled)).at(-1)).toMatchObject({ parent_message_id: 62 });
+  });
+
+  test('that belongs to another conversation, or is over, says nothing here', () => {
+    const state = asked(opened());
+    const foreign = events.map((event) => ({ ...event, session_id: 'other' }));
+    expect(hear(state, foreign)).toBe(state);
+    const finished = hear(state, events);
+    expect(hear(finished, turn('t', say('late')))).toBe(finished);
+  });
+
+  test('keeps its files and questions, however long it is', () => {
+    const file = { url: '/a.png', filename: 'a.png', mime_type: 'image/png' };
+    const made = { type: 'tool_result', metadata: { tool_metadata: { artifacts: [file] } } };
+    const source = {
+      type: 'sources',
+      metadata: { sources: [{ type: 'artifact', ...file }, { type: 'web' }] },
+    };
+    const long = turn('t', made, source, ...Array.from({ length: 400 }, () => say('.')), done());
+    const row = hear(asked(opened()), long).messages.at(-1);
+    expect(row?.content).toHaveLength(400);
+    expect(row?.attachments).toMatchObject([{ type: 'image', filename: 'a.png', generated: true }]);
+    expect(row?.events.length).toBeLessThanOrEqual(300);
+  });
+});
+
+describe('a new conversation', () => {
+  const start = asked(openConversation({ sessionId: 'new', capability: 'keen_solve' }));
+  const naming = toStreamEvent({ type: 'session', turn_id: 't', session_id: 'mine' });
+
+  test('takes the name of the turn that it started, never of another', () => {
+    expect(sent(start)).toMatchObject([{ session_id: null, capability: 'keen_solve' }]);
+    const other = receive(start, { ...naming, session_id: 'other' }, 1, {
+      type: 'regenerate',
+      session_id: 'x',
+    });
+    expect(receive(other, { ...naming, session_id: 'other' }, 1)).toBe(start);
+    expect(receive(other, naming, 1, lastStart(start))).toMatchObject({
+      sessionId: 'mine',
+      turn: { id: 't' },
+    });
+  });
+
+  test('that was stopped at once is named and stays silent', () => {
+    const stopped = stop(start);
+    expect(tasks(stopped, 'cancel')).toEqual([{ type: 'cancel', turn: lastStart(start) }]);
+    const named = receive(stopped, naming, 1, lastStart(start));
+    expect(named).toMatchObject({ sessionId: 'mine', turn: null });
+  });
+});
+
+describe('a turn that fails', () => {
+  const failure = { type: 'error', content: 'Busy' };
+
+  test.each([
+    ['at once', [failure], ['Why?', expect.stringContaining('Busy')]],
+    ['after some text', [say('Beca'), failure], ['Why?', 'Beca', expect.stringContaining('Busy')]],
+  ])('%s says so and can be tried again', (_, events, rows) => {
+    const failed = hear(asked(opened()), turn('t', ...events));
+    expect(shown(failed)).toEqual(rows);
+    const again = retry(failed, 2);
+    expect(sent(again).at(-1)).toMatchObject({ type: 'start_turn', content: 'Why?' });
+    expect(shown(again)[0]).toBe('Why?');
+    expect(hear(again, turn('t2', say('Because'), done(9))).failed).toBeUndefined();
+  });
+
+  test('has its question answered anew where the server knows it', () => {
+    const failed = hear(asked(opened()), turn('t', failure));
+    const settled = load(failed, detail([message(1, null, { content: 'Why?' })]), 2, false);
+    expect(shown(settled)).toEqual(['Why?', expect.stringContaining('Busy')]);
+    expect(sent(retry(settled, 3)).at(-1)).toEqual({ type: 'regenerate', session_id: 's' });
+  });
+
+  test('for the rules of content keeps its own card', () => {
+    const refusal = { ...failure, metadata: { error_code: 'CONTENT_BLOCKED' } };
+    const refused = hear(asked(opened()), turn('t', refusal));
+    expect(refused.failed).toBeUndefined();
+    expect(refused.messages.at(-1)).toMatchObject({
+      content: 'Busy',
+      metadata: { compliance_error: 'CONTENT_BLOCKED' },
+    });
+  });
+
+  test('gives back the answer of guided learning', () => {
+    const learning = openConversation({ sessionId: 'new', capability: 'mastery_path', masteryPathId: 'p' });
+    const given = answerMastery(learning, 'q', 'B', at);
+    expect(sent(given)).toMatchObject([
+      { mastery_path_id: 'p', mastery_answer: { question_id: 'q', text: 'B' } },
+    ]);
+    expect(given.givenAnswers).toEqual(['q']);
+    const failed = receive({ ...given, sessionId: 's' }, turn('t', failure)[0]!, 1);
+    expect(failed.givenAnswers).toEqual([]);
+    expect(tasks(failed, 'tellProgress')).toEqual([{ type: 'tellProgress', pathId: 'p' }]);
+  });
+
+  test('because the connection broke is found again when it went on', () => {
+    const start = asked(opened(pair));
+    const lost = lose(start, lastStart(start), 2);
+    expect(lost.messages.at(-1)?.metadata.turn_failed).toBe(true);
+
+    const question = message(61, 57, { content: 'Why?' });
+    const running = detail([...pair, question], { active_turn_id: 't', active_turns: [{ last_seq: 4 }] });
+    const joined = load(lost, running, 3, true);
+    expect(joined).toMatchObject({ failed: undefined, turn: { id: 't', parentId: 61 } });
+    expect(tasks(joined, 'follow')).toEqual([{ type: 'follow', turnId: 't', afterSeq: 4 }]);
+
+    const answered = load(lost, detail([...pair, question, answer(62, 61, 'So')]), 3, true);
+    expect(shown(answered)).toEqual(['message 56', 'Because', 'Why?', 'So']);
+  });
+
+  test('and never reached the server leaves the conversation as it was', () => {
+    const start = asked(opened(pair), 'Lost');
+    const settled = load(lose(start, lastStart(start), 2), detail(pair), 3, true);
+    expect(shown(settled)).toEqual(['message 56', 'Because', 'Lost', expect.anything()]);
+    const next = asked(settled, 'Next');
+    expect(sent(next).at(-1)).toMatchObject({ content: 'Next', parent_message_id: 57 });
+    expect(shown(next)).toEqual(['message 56', 'Because', 'Lost', 'Next']);
+  });
+});
+
+describe('while an answer runs', () => {
+  const running = hear(asked(opened(pair)), turn('t', say('So')));
+
+  test('nothing else can be asked', () => {
+    expect(asked(running)).toBe(running);
+    expect(edit(running, 56, 'New', at)).toBe(running);
+    expect(regenerate(running, 1)).toBe(running);
+    const unread = openConversation({ sessionId: 's' });
+    expect(asked(unread)).toBe(unread);
+  });
+
+  test('a stop ends it at once, and another answer can be asked for', () => {
+    const stopped = stop(running);
+    expect(tasks(stopped, 'cancel')).toEqual([{ type: 'cancel', turn: 't' }]);
+    expect(shown(stopped)).toEqual(['message 56', 'Because', 'Why?']);
+    const again = hear(regenerate(stopped, 1), turn('t2', say('Anew')));
+    expect(again.turn?.speech.text).toBe('Anew');
+  });
+});
+
+describe('branches', () => {
+  const edited = edit(opened(pair), 56, ' Why so? ', at);
+
+  test('an edited question stands beside the one that it was, and is shown, also after a reload', () => {
+    expect(sent(edited)).toMatchObject([{ content: 'Why so?', parent_message_id: null }]);
+    const finished = hear(edited, turn('t', say('So'), done(62)));
+    expect(shown(finished)).toEqual(['Why so?', 'So']);
+
+    const saved = detail([...pair, message(61, null, { content: 'Why so?' }), answer(62, 61, 'So')]);
+    const settled = load(finished, saved, 2, false);
+    expect(shown(settled)).toEqual(['Why so?', 'So']);
+    expect(tasks(settled, 'keepBranches').at(-1)?.branches).toEqual({ null: 61 });
+  });
+
+  test('an answer hangs under its question, whatever is shown meanwhile', () => {
+    const elsewhere = showBranch(edited, edited.messages.at(-1)!.id, -1);
+    const finished = hear(elsewhere, turn('t', say('So'), done(62)));
+    expect(shown(finished)).toEqual(['message 56', 'Because']);
+    expect(shown(showBranch(finished, 56, 1))).toEqual(['Why so?', 'So']);
+    expect(showBranch(finished, 56, -1)).toBe(finished);
+  });
+
+  test('another answer to the same question is shown', () => {
+    const chosen = { ...opened(pair), branches: { 56: 57 } };
+    const again = hear(regenerate(chosen, 1), turn('t', say('Anew'), done(60)));
+    expect(shown(again)).toEqual(['message 56', 'Anew']);
+    expect(tasks(again, 'keepBranches').at(-1)?.branches).toEqual({ 56: 60 });
+  });
+});
+
+describe('a refused question', () => {
+  const refuse = (error_code: string, more = {}) =>
+    toStreamEvent({ type: 'protocol_error', error_code, message: 'No', session_id: 'mine', ...more });
+  const start = asked(openConversation({ sessionId: 'new' }));
+  const metadata = { kb_refs: [{ ref: 'user:kb:Physics', creator_display_name: 'Li' }] };
+  const waiting = receive(start, refuse('kb_mount_required', { metadata }), 1, lastStart(start));
+
+  test('ends with the words of the server', () => {
+    const refused = receive(start, refuse('quota'), 1, lastStart(start));
+    expect(refused).toMatchObject({ turn: null, sessionId: 'mine' });
+    expect(shown(refused)).toEqual(['Why?', 'No']);
+  });
+
+  test('goes out again as it was, in its conversation, once its knowledge bases are there', () => {
+    expect(waiting.mount?.refs).toEqual([{ ref: 'user:kb:Physics', name: 'Physics', creator: 'Li' }]);
+    const [first, second] = sent(resend(waiting, 2));
+    expect(second).toEqual({ ...first, session_id: 'mine' });
+  });
+
+  test('is given up without them', () => {
+    expect(declineMount(waiting, 2)).toMatchObject({ turn: null, mount: null });
+  });
+});
