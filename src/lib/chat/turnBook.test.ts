@@ -1,0 +1,47 @@
+import { toStreamEvent } from './events';
+import { TurnBook, type TurnStart } from './turnBook';
+
+const start = (session_id: string | null): TurnStart => ({
+  type: 'start_turn',
+  content: '',
+  capability: '',
+  session_id,
+  language: 'en',
+});
+const event = (session_id: string, turn_id: string, type = 'session') =>
+  toStreamEvent({ type, session_id, turn_id });
+
+let book: TurnBook;
+beforeEach(() => (book = new TurnBook()));
+
+test('two new conversations get their names in the order in which they were begun', () => {
+  const [first, second, known] = [start(null), start(null), start('known')];
+  for (const command of [first, known, second]) book.note(command, false);
+  expect(book.match(event('known', 'k'))?.command).toBe(known);
+  expect(book.match(event('a', 't1'))?.command).toBe(first);
+  expect(book.match(event('a', 't1', 'content'))).toBeUndefined();
+  expect(book.match(event('b', 't2'))?.command).toBe(second);
+});
+
+test('a turn that ran before names nobody', () => {
+  book.note({ type: 'subscribe_turn', turn_id: 'old', after_seq: 4 }, false);
+  book.note(start(null), false);
+  expect(book.match(event('elsewhere', 'old', 'content'))).toBeUndefined();
+  expect(book.match(event('mine', 'new'))).toBeDefined();
+});
+
+test('a refusal answers the question that it names, or the oldest', () => {
+  const [first, second] = [start('a'), start('b')];
+  for (const command of [first, second]) book.note(command, false);
+  expect(book.match(event('b', '', 'protocol_error'))?.command).toBe(second);
+  expect(book.match(event('', '', 'protocol_error'))?.command).toBe(first);
+  expect(book.match(event('', '', 'protocol_error'))).toBeUndefined();
+});
+
+test('what went out before a new connection is lost, what waited for it is not', () => {
+  const [sent, queued] = [start(null), start(null)];
+  book.note(sent, false);
+  book.note(queued, true);
+  expect(book.reopened()).toEqual([sent]);
+  expect(book.match(event('a', 't'))?.command).toBe(queued);
+});
