@@ -127,7 +127,7 @@ function fileFace({ filename, mime_type }: MessageAttachment): Markup {
 
 /** Where a page gets an attachment from. What the device holds itself comes along as data. */
 export function resolveAttachmentSrc({ url, base64, mime_type }: Partial<MessageAttachment>): string {
-  const isOnDevice = !url || /^(file|content|ph):/.test(url);
+  const isOnDevice = !url || /^(file|content|ph|blob):/.test(url);
   if (base64 && isOnDevice) {
     return base64.startsWith('data:') ? base64 : `data:${mime_type || 'image/png'};base64,${base64}`;
   }
