@@ -62,12 +62,17 @@ function said(content: string) {
   return { kind: 'text', content };
 }
 
-test.each([1, 3, 50])('a text that comes in pieces of %i is said as the whole one is', (size) => {
+test.each([1, 3, 50])('an answer that comes in pieces of %i is said as the whole one is', (size) => {
   const source = 'A <think>one</think>B < C <thinking>two</thinking> D\n```<think>```<think>three';
+  const pieces = source.match(new RegExp(`[^]{1,${size}}`, 'g')) ?? [];
+  let answer = new TurnContentAccumulator();
   let speech = silence;
-  for (let end = size; end < source.length + size; end += size) speech = speak(speech, source.slice(0, end));
-  expect(speech.text).toBe(spokenText(source));
-  expect(speak(speech, 'new').text).toBe('new');
+  for (const content of [...pieces, 'x']) {
+    answer = answer.push(piece(content, 'x'));
+    speech = speak(speech, answer);
+  }
+  expect(speech.text).toBe(spokenText(`${source}x`));
+  expect(speak(speech, answer.push(withdrawal('x'))).text).toBe('');
 });
 
 test.each([

@@ -39,6 +39,8 @@ interface Piece {
 
 interface Written {
   text: string;
+  /** What the last step put at its end, where it did nothing else. */
+  appended?: string;
   /** What each call of the model said, by when it began. */
   calls: readonly { id: string; text: string }[];
   withdrawn: readonly string[];
@@ -61,6 +63,10 @@ export class TurnContentAccumulator {
     return this.written.text;
   }
 
+  get appended(): string | undefined {
+    return this.written.appended;
+  }
+
   push(event: StreamEvent): TurnContentAccumulator {
     const { last, withdrawn } = this.written;
     const call = callOf(event);
@@ -74,7 +80,8 @@ export class TurnContentAccumulator {
 
   appendTail(more: string): TurnContentAccumulator {
     const { text, tail } = this.written;
-    return new TurnContentAccumulator({ ...this.written, text: text + more, tail: tail + more });
+    const grown = { text: text + more, appended: more, tail: tail + more };
+    return new TurnContentAccumulator({ ...this.written, ...grown });
   }
 
   private add(last: Piece): TurnContentAccumulator {
@@ -85,14 +92,21 @@ export class TurnContentAccumulator {
 
     const atTheEnd = grown.at(-1) === call && !tail && !withdrawn.includes(call.id);
     if (!atTheEnd) return this.rewritten({ calls: grown, last });
-    return new TurnContentAccumulator({ ...this.written, text: text + last.content, calls: grown, last });
+    const { content: appended } = last;
+    return new TurnContentAccumulator({
+      ...this.written,
+      text: text + appended,
+      appended,
+      calls: grown,
+      last,
+    });
   }
 
   private rewritten(changes: Partial<Written>): TurnContentAccumulator {
     const written = { ...this.written, ...changes };
     const shown = written.calls.filter(({ id }) => !written.withdrawn.includes(id));
     const text = shown.map((call) => call.text).join('') + written.tail;
-    return new TurnContentAccumulator({ ...written, text });
+    return new TurnContentAccumulator({ ...written, text, appended: undefined });
   }
 
   private inOrder(late: Piece): TurnContentAccumulator {
@@ -151,34 +165,35 @@ const said = (segments: readonly ThinkingSegment[]): string =>
 /** What the model has said so far, while it may still be thinking. */
 export interface Speech {
   text: string;
-  /** All that came, thoughts included. */
-  source: string;
-  /** What was said up to the end of the last finished thought, and where that was. */
+  /** The last few characters that came: a tag may begin there. */
+  end: string;
+  /** What was said up to the end of the last finished thought, and where in the answer that was. */
   settled: string;
   settledAt: number;
   mayThink: boolean;
 }
 
-export const silence: Speech = { text: '', source: '', settled: '', settledAt: 0, mayThink: false };
+export const silence: Speech = { text: '', end: '', settled: '', settledAt: 0, mayThink: false };
 
-/** Follows a text that grows: only what is new is read, unless a thought is open or the text has changed. */
-export function speak(before: Speech, source: string): Speech {
-  const { settled, settledAt, mayThink } = source.startsWith(before.source) ? before : silence;
-  const fresh = source.slice(Math.max(settledAt, before.source.length - longestTag));
-  const rest = source.slice(settledAt);
-  if (!mayThink && !thinkTag.test(fresh)) {
-    return { text: settled + rest, source, settled, settledAt, mayThink };
+/** Follows an answer that grows: only what is new is read, unless a thought is open or the answer was rewritten. */
+export function speak(before: Speech, answer: Pick<TurnContentAccumulator, 'text' | 'appended'>): Speech {
+  const { text: source, appended } = answer;
+  const seam = before.end + appended;
+  const end = seam.slice(-longestTag);
+  if (appended !== undefined && !before.mayThink && !thinkTag.test(seam)) {
+    return { ...before, text: before.text + appended, end };
   }
 
-  const segments = parseModelThinkingSegments(rest);
-  const thoughts = segments.filter(({ kind }) => kind === 'think');
+  const { settled, settledAt } = appended === undefined ? silence : before;
+  const segments = parseModelThinkingSegments(source.slice(settledAt));
   const text = settled + said(segments);
-  if (!thoughts.at(-1)?.closed) return { text, source, settled, settledAt, mayThink: true };
   const last = segments.at(-1);
   const since = last?.kind === 'text' ? last.content.length : 0;
+  const hasSettled = segments.findLast(({ kind }) => kind === 'think')?.closed === true;
+  if (!hasSettled) return { text, end, settled, settledAt, mayThink: thinkTag.test(source.slice(settledAt)) };
   return {
     text,
-    source,
+    end,
     settled: text.slice(0, text.length - since),
     settledAt: source.length - since,
     mayThink: false,

@@ -77,7 +77,7 @@ export function hear(turn: Turn, event: StreamEvent, now: number): Turn {
     taken,
     events,
     content,
-    speech: hasGrown ? speak(turn.speech, content.text) : turn.speech,
+    speech: hasGrown ? speak(turn.speech, content) : turn.speech,
     status: statusOf(event) ?? turn.status,
     quiz: isQuizQuestion(event) ? extractStreamingQuizQuestions(events) : turn.quiz,
     askUser: type === 'tool_result' || type === 'progress' ? extractAskUserPayload(events) : turn.askUser,
