@@ -16,7 +16,13 @@ export function YouthLockScreen({ hidden }: { hidden: boolean }) {
   const { reason } = useYouthLock();
   if (!reason || hidden) return null;
   return (
-    <Modal animationType="fade" onRequestClose={() => undefined}>
+    <Modal
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      // The back button leads nowhere.
+      onRequestClose={() => undefined}
+    >
       <Explanation />
     </Modal>
   );

@@ -1,0 +1,65 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { ChoiceRow } from '@/components/ui/ChoiceRow';
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+
+interface RealnameIntroductionProps {
+  consent: boolean;
+  onConsent: (consent: boolean) => void;
+  onStart: () => void;
+}
+
+/** Says what the ID number is for, and asks for the consent that the law wants given separately. */
+export function RealnameIntroduction({ consent, onConsent, onStart }: RealnameIntroductionProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <>
+      <Reason
+        icon="shield-checkmark"
+        title={t('dom_safety.realname.why_title')}
+        hint={t('dom_safety.realname.why_body')}
+      />
+      <Reason
+        icon="lock-closed"
+        title={t('dom_safety.realname.store_title')}
+        hint={t('dom_safety.realname.store_body')}
+      />
+      <ChoiceRow
+        checked={consent}
+        onPress={() => onConsent(!consent)}
+        label={t('dom_safety.realname.consent')}
+      >
+        <Text style={[styles.consent, { color: colors.text }]}>{t('dom_safety.realname.consent')}</Text>
+      </ChoiceRow>
+      <Button label={t('dom_safety.realname.start')} disabled={!consent} onPress={onStart} />
+    </>
+  );
+}
+
+function Reason({ icon, title, hint }: { icon: IconName; title: string; hint: string }) {
+  const { colors } = useTheme();
+  return (
+    <Card style={styles.reason}>
+      <Icon name={icon} size={28} color={colors.primary} />
+      <View style={styles.texts}>
+        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
+        <Text style={[styles.hint, { color: colors.textSecondary }]}>{hint}</Text>
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  reason: { flexDirection: 'row' },
+  texts: { flex: 1, gap: spacing.xs },
+  title: { fontSize: 16, fontWeight: '600' },
+  hint: { fontSize: fontSize.sm, lineHeight: 20 },
+  consent: { fontSize: fontSize.sm, lineHeight: 20 },
+});

@@ -1,0 +1,44 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Chip } from './Chip';
+import type { IconName } from './Icon';
+import { spacing } from './theme';
+
+interface Choice<Value> {
+  value: Value;
+  label: string;
+  icon?: IconName;
+}
+
+interface ChoiceChipsProps<Value> {
+  /** What is chosen here, for screen readers. */
+  label: string;
+  choices: readonly Choice<Value>[];
+  chosen: Value | null;
+  onChoose: (value: Value) => void;
+}
+
+/** One choice out of a few, over as many lines as it takes. */
+export function ChoiceChips<Value extends string | number>({
+  label,
+  choices,
+  chosen,
+  onChoose,
+}: ChoiceChipsProps<Value>) {
+  return (
+    <View role="radiogroup" aria-label={label} style={styles.chips}>
+      {choices.map((choice) => (
+        <Chip
+          key={choice.value}
+          label={choice.label}
+          selected={choice.value === chosen}
+          onPress={() => onChoose(choice.value)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
+});
