@@ -16,8 +16,14 @@ interface SheetFrameProps {
   children: ReactNode;
 }
 
+interface BottomSheetProps extends SheetFrameProps {
+  /** Off where the content has a list that scrolls by itself. */
+  scrollable?: boolean;
+  footer?: ReactNode;
+}
+
 /** A sheet for quick choices, closed by a tap outside it. `Modal` holds what a stray tap must not lose. */
-export function BottomSheet({ title, footer, children, ...frame }: SheetFrameProps & { footer?: ReactNode }) {
+export function BottomSheet({ title, scrollable = true, footer, children, ...frame }: BottomSheetProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   return (
@@ -30,9 +36,13 @@ export function BottomSheet({ title, footer, children, ...frame }: SheetFramePro
           <Icon name="x" size={20} color={colors.textSecondary} />
         </Pressable>
       </View>
-      <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
-        {children}
-      </ScrollView>
+      {scrollable ? (
+        <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
+          {children}
+        </ScrollView>
+      ) : (
+        children
+      )}
       {footer}
     </SheetFrame>
   );

@@ -11,11 +11,6 @@ interface CheckboxProps {
 
 /** The box alone: the text beside it may hold links of its own. */
 export function Checkbox({ checked, onChange, label }: CheckboxProps) {
-  const { colors } = useTheme();
-  const fill = checked
-    ? { backgroundColor: colors.primary, borderColor: colors.primary }
-    : { borderColor: colors.textMuted };
-
   return (
     <Pressable
       role="checkbox"
@@ -24,10 +19,22 @@ export function Checkbox({ checked, onChange, label }: CheckboxProps) {
       onPress={() => onChange(!checked)}
       style={styles.touch}
     >
-      <View style={[styles.box, fill]}>
-        {checked ? <Icon name="check" size={14} color="#FFF" strokeWidth={3} /> : null}
-      </View>
+      <CheckMark checked={checked} />
     </Pressable>
+  );
+}
+
+/** For rows that are a box to tick as a whole. */
+export function CheckMark({ checked, round = false }: { checked: boolean; round?: boolean }) {
+  const { colors } = useTheme();
+  const fill = checked
+    ? { backgroundColor: colors.primary, borderColor: colors.primary }
+    : { borderColor: colors.textMuted };
+  return (
+    <View style={[styles.box, round && styles.round, fill]}>
+      {checked && round ? <View style={styles.dot} /> : null}
+      {checked && !round ? <Icon name="check" size={14} color="#FFF" strokeWidth={3} /> : null}
+    </View>
   );
 }
 
@@ -41,4 +48,6 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderRadius: 6,
   },
+  round: { borderRadius: 10 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: '#FFF' },
 });

@@ -1,0 +1,176 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useTranslation } from '@/i18n';
+import { errorText } from '@/lib/http';
+import { useNotebooks, useSaveChatToNotebook } from '@/lib/notebook/queries';
+import {
+  lastTurns,
+  savedChat,
+  suggestTitle,
+  toSavedMessage,
+  type SavedMessage,
+} from '@/lib/notebook/savedChat';
+import { firstCharacters } from '@/lib/text';
+
+import { Button } from '@/components/ui/Button';
+import { Chip } from '@/components/ui/Chip';
+import { ChoiceRow } from '@/components/ui/ChoiceRow';
+import { Input } from '@/components/ui/Input';
+import { ListNotice } from '@/components/ui/ListNotice';
+import { Modal } from '@/components/ui/Modal';
+import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+
+interface SaveToNotebookSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  /** The conversation as it shows, in order. */
+  messages: readonly SavedMessage[];
+  sessionId: string;
+  capability: string;
+}
+
+export function SaveToNotebookSheet({ visible, ...form }: SaveToNotebookSheetProps) {
+  const { t } = useTranslation();
+  return (
+    <Modal
+      visible={visible}
+      onClose={form.onClose}
+      title={t('notebook.save_to_notebook')}
+      fullScreen
+      scrollable={false}
+    >
+      <SaveForm {...form} />
+    </Modal>
+  );
+}
+
+/** What the person has not touched follows the conversation, which may still grow: the title and the choices. */
+function SaveForm({
+  onClose,
+  messages: shown,
+  sessionId,
+  capability,
+}: Omit<SaveToNotebookSheetProps, 'visible'>) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const notebooks = useNotebooks();
+  const save = useSaveChatToNotebook();
+  const [typedTitle, setTitle] = useState<string>();
+  const [chosenMessages, setChosenMessages] = useState<number[]>();
+  const [chosenNotebooks, setChosenNotebooks] = useState<string[]>();
+
+  const messages = shown.map(toSavedMessage);
+  const everything = [...messages.keys()];
+  const title = typedTitle ?? suggestTitle(messages);
+  const selected = chosenMessages ?? everything;
+  const notebookIds = chosenNotebooks ?? notebooks.data?.slice(0, 1).map(({ id }) => id) ?? [];
+
+  const quickChoices = [
+    { label: t('notebook.select_all'), positions: everything },
+    { label: t('notebook.clear'), positions: [] },
+    { label: t('notebook.last_turn'), positions: lastTurns(messages, 1) },
+    { label: t('notebook.last_3_turns'), positions: lastTurns(messages, 3) },
+  ];
+  const roles = { user: t('dom_comp.role_user'), assistant: 'AI', system: t('dom_comp.role_system') };
+
+  function submit() {
+    const record = savedChat(messages, selected, { notebookIds, title, sessionId, capability });
+    save.mutate(record, { onSuccess: onClose });
+  }
+
+  return (
+    <>
+      <ScrollView style={styles.form} keyboardShouldPersistTaps="handled">
+        <Input
+          label={t('common.title')}
+          value={title}
+          onChangeText={setTitle}
+          placeholder={t('notebook.title_placeholder')}
+        />
+
+        <Heading text={t('notebook.notebooks')} />
+        {notebooks.data?.map(({ id, name, icon, color, record_count }) => (
+          <ChoiceRow
+            key={id}
+            icon={icon === 'book' ? 'bookOpen' : 'folder'}
+            iconColor={color || colors.textSecondary}
+            label={name}
+            note={String(record_count)}
+            checked={notebookIds.includes(id)}
+            onPress={() => setChosenNotebooks(toggled(notebookIds, id))}
+          />
+        ))}
+        {notebooks.isPending && <ListNotice />}
+        {notebooks.data?.length === 0 && <ListNotice text={t('notebook.no_notebooks')} />}
+        {!notebooks.data && notebooks.error && (
+          <ListNotice text={errorText(t, notebooks.error)} onRetry={() => void notebooks.refetch()} />
+        )}
+
+        <Heading text={t('notebook.messages')} note={`${selected.length} / ${messages.length}`} />
+        <View style={styles.quickChoices}>
+          {quickChoices.map(({ label, positions }) => (
+            <Chip key={label} label={label} onPress={() => setChosenMessages(positions)} />
+          ))}
+        </View>
+        {messages.map(({ role, content }, position) => (
+          <ChoiceRow
+            key={position}
+            label={firstCharacters(content.replace(/\s+/g, ' '), 60) || t('dom_comp.msg_empty')}
+            detail={roles[role]}
+            checked={selected.includes(position)}
+            onPress={() => setChosenMessages(toggled(selected, position))}
+          />
+        ))}
+      </ScrollView>
+
+      {save.error && (
+        <Text role="alert" style={[styles.error, { color: colors.dangerText }]}>
+          {errorText(t, save.error)}
+        </Text>
+      )}
+      <View style={styles.footer}>
+        <Button kind="quiet" label={t('common.cancel')} onPress={onClose} style={styles.button} />
+        <Button
+          label={t('common.save')}
+          onPress={submit}
+          busy={save.isPending}
+          disabled={selected.length === 0 || notebookIds.length === 0}
+          style={styles.button}
+        />
+      </View>
+    </>
+  );
+}
+
+function Heading({ text, note }: { text: string; note?: string }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.heading}>
+      <Text role="heading" aria-level={2} style={[styles.headingText, { color: colors.text }]}>
+        {text}
+      </Text>
+      {note && <Text style={[styles.headingNote, { color: colors.textSecondary }]}>{note}</Text>}
+    </View>
+  );
+}
+
+const toggled = <Item,>(chosen: Item[], item: Item): Item[] =>
+  chosen.includes(item) ? chosen.filter((other) => other !== item) : [...chosen, item];
+
+const styles = StyleSheet.create({
+  form: { flex: 1 },
+  heading: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginTop: spacing.sm,
+    marginBottom: spacing.xs,
+  },
+  headingText: { fontSize: fontSize.sm, fontWeight: fontWeight.medium },
+  headingNote: { fontSize: fontSize.sm },
+  quickChoices: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginBottom: spacing.xs },
+  error: { marginTop: spacing.sm, fontSize: fontSize.sm },
+  footer: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.md },
+  button: { flex: 1 },
+});

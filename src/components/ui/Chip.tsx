@@ -1,0 +1,41 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+
+interface ChipProps {
+  label: string;
+  onPress: () => void;
+  /** One of several to choose from, of which one is chosen. Without it the chip is a small button. */
+  selected?: boolean;
+}
+
+export function Chip({ label, onPress, selected }: ChipProps) {
+  const { colors } = useTheme();
+  const look = selected
+    ? { backgroundColor: colors.primary, borderColor: colors.primary }
+    : { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong };
+  return (
+    <Pressable
+      role={selected === undefined ? 'button' : 'radio'}
+      aria-checked={selected}
+      onPress={onPress}
+      style={({ pressed }) => [styles.touch, pressed && styles.pressed]}
+    >
+      <View style={[styles.chip, look]}>
+        <Text style={[styles.label, { color: selected ? '#FFF' : colors.text }]}>{label}</Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  touch: { minHeight: 44, justifyContent: 'center' },
+  pressed: { opacity: 0.6 },
+  chip: {
+    paddingHorizontal: spacing.md,
+    paddingVertical: 6,
+    borderWidth: 1,
+    borderRadius: borderRadius.full,
+  },
+  label: { fontSize: fontSize.sm, fontWeight: fontWeight.medium },
+});

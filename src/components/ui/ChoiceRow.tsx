@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { CheckMark } from './Checkbox';
+import { Icon, type IconName } from './Icon';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+
+interface ChoiceRowProps {
+  /** `radio` where choosing one leaves the others. */
+  kind?: 'checkbox' | 'radio';
+  checked: boolean;
+  onPress: () => void;
+  label: string;
+  /** Stands below the label, on one line. */
+  detail?: string;
+  icon?: IconName;
+  iconColor?: string;
+  /** Stands at the right. */
+  note?: string;
+  /** Drawn in place of the label, which is still read out. */
+  children?: ReactNode;
+}
+
+/** One line of a list from which a person chooses. */
+export function ChoiceRow({
+  kind = 'checkbox',
+  checked,
+  onPress,
+  label,
+  detail,
+  icon,
+  iconColor,
+  note,
+  children,
+}: ChoiceRowProps) {
+  const { colors } = useTheme();
+  return (
+    <Pressable
+      role={kind}
+      aria-checked={checked}
+      aria-label={label}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        checked && { backgroundColor: colors.infoSoft },
+        pressed && styles.pressed,
+      ]}
+    >
+      <CheckMark checked={checked} round={kind === 'radio'} />
+      {icon && <Icon name={icon} size={18} color={iconColor ?? colors.textSecondary} />}
+      <View style={styles.body}>
+        {children ?? (
+          <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+            {label}
+          </Text>
+        )}
+        {detail ? (
+          <Text numberOfLines={1} style={[styles.detail, { color: colors.textSecondary }]}>
+            {detail}
+          </Text>
+        ) : null}
+      </View>
+      {note ? <Text style={[styles.detail, { color: colors.textSecondary }]}>{note}</Text> : null}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    marginBottom: spacing.xs,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+    borderRadius: borderRadius.md,
+  },
+  pressed: { opacity: 0.6 },
+  body: { flex: 1, gap: 2 },
+  label: { fontSize: fontSize.base, fontWeight: fontWeight.medium },
+  detail: { fontSize: fontSize.sm },
+});
