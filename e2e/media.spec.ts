@@ -1,0 +1,122 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test, type Page } from './fixture';
+import { personAt } from './person';
+
+// The browser brings a microphone that beeps and a camera that shows a turning disc.
+test.use({
+  launchOptions: async ({ launchOptions }, provide) =>
+    provide({
+      ...launchOptions,
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    }),
+});
+
+const { chat } = texts;
+
+async function openChat(page: Page) {
+  const person = personAt(page);
+  await person.enter();
+  await page.goto('/chat/new');
+  return { ...person, transcript: page.frameLocator('iframe') };
+}
+
+/** Whether any microphone or camera that the page has opened is still on. */
+async function watchDevices(page: Page) {
+  await page.addInitScript(() => {
+    const tracks: MediaStreamTrack[] = [];
+    const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+    navigator.mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await open(wanted);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+    Object.assign(window, { isDeviceOn: () => tracks.some((track) => track.readyState === 'live') });
+  });
+  return () => page.evaluate('isDeviceOn()');
+}
+
+test('what is said into a held button becomes the question, and the microphone is off again', async ({
+  page,
+  sandbox,
+}) => {
+  const recordings: string[] = [];
+  const answer = sandbox.fetch;
+  sandbox.fetch = async (request, connection) => {
+    if (request.url.endsWith('/stt')) recordings.push(await request.clone().text());
+    return answer(request, connection);
+  };
+  const isMicrophoneOn = await watchDevices(page);
+  const { button, transcript } = await openChat(page);
+  await button(chat.switch_to_voice).click();
+
+  await button(chat.voice_press_to_talk).hover();
+  await page.mouse.down();
+  await expect(button(chat.voice_release_to_send)).toBeVisible();
+  expect(await isMicrophoneOn()).toBe(true);
+  await page.mouse.up();
+  await expect(page.getByRole('dialog')).toContainText('Recording too short');
+  expect(await isMicrophoneOn()).toBe(false);
+  await button(texts.common.ok).click();
+  expect(recordings).toEqual([]);
+
+  await button(chat.voice_press_to_talk).hover();
+  await page.mouse.down();
+  await page.waitForTimeout(1200);
+  await page.mouse.up();
+  await expect(page.getByRole('textbox')).toHaveValue('How do I solve a quadratic equation?');
+  expect(await isMicrophoneOn()).toBe(false);
+  expect(recordings).toEqual([
+    expect.stringMatching(/filename="recording.webm"\r\nContent-Type: audio\/webm/),
+  ]);
+
+  await button(texts.dom_ws.send).click();
+  await expect(transcript.getByText('How do I solve a quadratic equation?')).toBeVisible();
+});
+
+test('an answer is read aloud, again without asking the server', async ({ page }) => {
+  const { button, transcript } = await openChat(page);
+  await page.getByRole('textbox').fill('Hello');
+  await button(texts.dom_ws.send).click();
+  const speak = transcript.getByRole('button', { name: 'Play voice' });
+  await expect(speak).toBeVisible({ timeout: 20_000 });
+
+  let fetched = 0;
+  page.on('request', (request) => (fetched += Number(request.url().endsWith('/tts'))));
+  for (let time = 0; time < 2; time += 1) {
+    await speak.click();
+    await expect(speak).toHaveClass(/active/);
+    await expect(speak).not.toHaveClass(/active/);
+  }
+  expect(fetched).toBe(1);
+});
+
+test('a photo and a file go out with the question, and a file too large stays out', async ({ page }) => {
+  const isCameraOn = await watchDevices(page);
+  const { button, transcript } = await openChat(page);
+  await button(chat.attach_file).click();
+  await button(chat.take_photo).click();
+  await expect(page.getByRole('heading', { name: 'Take Photo' })).toBeVisible();
+  await button(chat.take_photo).click();
+  await expect(page.getByRole('img', { name: 'Photo preview' })).toBeVisible();
+  expect(await isCameraOn()).toBe(false);
+  await button(chat.use_photo).click();
+  await expect(page.getByText(/^photo_\d+\.jpg$/)).toBeVisible();
+
+  await button(chat.attach_file).click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(chat.pick_file).click();
+  const mimeType = 'text/plain';
+  await (
+    await choosing
+  ).setFiles([
+    { name: 'notes.txt', mimeType, buffer: Buffer.from('Notes') },
+    { name: 'film.txt', mimeType, buffer: Buffer.alloc(21 * 1024 * 1024) },
+  ]);
+  await expect(page.getByRole('dialog')).toContainText('"film.txt" exceeds the 20MB per-file limit');
+  await button(texts.common.ok).click();
+
+  await button(texts.dom_ws.send).click();
+  await expect(transcript.getByText('notes.txt')).toBeVisible();
+  await expect(transcript.getByRole('button', { name: 'View image' })).toBeVisible();
+  await expect(page.getByText('notes.txt')).toBeHidden();
+});
