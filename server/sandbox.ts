@@ -4,7 +4,6 @@ import { cors } from 'hono/cors';
 import { addAccount, addRegistration } from './account';
 import { addAgents } from './agents';
 import { addAssessment } from './assessment';
-import { addAttachments } from './attachments';
 import { addAuth, addSignInCheck } from './auth';
 import { addChat } from './chat';
 import { addConsent } from './consent';
@@ -63,7 +62,6 @@ export function createSandbox(): Sandbox {
   addAccount(app, world);
   addAgents(app, world);
   addAssessment(app, world);
-  addAttachments(app);
   addChat(app, world);
   addJudge(app);
   addHomework(app, world);

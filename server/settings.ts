@@ -2,6 +2,7 @@ import { z } from 'zod';
 
 import { inLanguage, readBody, type App } from './requests';
 
+const megabyte = 1024 * 1024;
 const anyRecord = z.record(z.string(), z.unknown());
 
 export function addSettings(app: App) {
@@ -21,6 +22,9 @@ export function addSettings(app: App) {
     (kept['/api/settings/ui'] = { ...anyRecord.parse(kept['/api/settings/ui']), ...change });
 
   app.get('/api/settings', (c) => c.json({ ui: kept['/api/settings/ui'] }));
+  app.get('/api/settings/chat-attachments', (c) =>
+    c.json({ effective: { max_file_bytes: 20 * megabyte, max_total_bytes: 25 * megabyte } }),
+  );
   app.get('/api/settings/network', (c) => c.json({ proxy: '' }));
   app.get('/api/settings/themes', (c) => c.json({ themes: ['companion'] }));
   app.get('/api/system/status', (c) => c.json({ status: 'ok' }));
