@@ -19,6 +19,8 @@ export async function askForCamera(): Promise<CameraPermission> {
 
 export function Camera({ ref, facing, onError }: CameraProps) {
   const video = useRef<HTMLVideoElement>(null);
+  /** Done when there is something to see. */
+  const showing = useRef<Promise<void>>(null);
 
   useEffect(() => {
     const constraints = {
@@ -27,17 +29,24 @@ export function Camera({ ref, facing, onError }: CameraProps) {
       height: { ideal: 4096 },
     };
     const opening = navigator.mediaDevices.getUserMedia({ video: constraints });
-    opening.then(
-      (stream) => {
-        if (video.current) video.current.srcObject = stream;
-      },
-      (error) => onError(String(error)),
-    );
-    return () => void opening.then(turnOff, () => undefined);
+    let isOver = false;
+    showing.current = opening.then((stream) => {
+      if (!video.current || isOver) return;
+      video.current.srcObject = stream;
+      return video.current.play();
+    });
+    showing.current.catch((error) => {
+      if (!isOver) onError(String(error));
+    });
+    return () => {
+      isOver = true;
+      void opening.then(turnOff, () => undefined);
+    };
   }, [facing, onError]);
 
   useImperativeHandle(ref, () => ({
     async takePicture() {
+      await showing.current;
       const canvas = document.createElement('canvas');
       canvas.width = video.current?.videoWidth ?? 0;
       canvas.height = video.current?.videoHeight ?? 0;
@@ -51,7 +60,6 @@ export function Camera({ ref, facing, onError }: CameraProps) {
   return (
     <video
       ref={video}
-      autoPlay
       playsInline
       muted
       style={{ position: 'absolute', width: '100%', height: '100%', objectFit: 'cover' }}
