@@ -5,7 +5,7 @@ import { transcribeAudio } from './client';
 jest.mock('@/platform/upload', () => ({ fileSize: async () => 9, postFile: jest.fn() }));
 
 test('the words in a recording come back trimmed, and its name and type go along', async () => {
-  jest.mocked(postFile).mockResolvedValue(new Response('{"text":" Hello "}'));
+  jest.mocked(postFile).mockImplementation(async () => new Response('{"text":" Hello "}'));
   expect(await transcribeAudio('file:///a.m4a')).toBe('Hello');
   await transcribeAudio('blob:1', { name: 'recording.webm', type: 'audio/webm' });
   expect(jest.mocked(postFile).mock.calls.map(([, file]) => file)).toMatchObject([
