@@ -31,6 +31,8 @@ type ChatParams = {
   capability?: string;
   mastery_path_id?: string;
   mastery_mode?: MasterySessionMode;
+  /** What a review begins with, each encoded, with "|" between them. */
+  mastery_due?: string;
   photo_mode?: PhotoMode;
   /** Waits in the field; nothing is sent by itself. */
   prompt?: string;
@@ -54,6 +56,7 @@ function ChatScreen(params: ChatParams) {
     capability: params.capability,
     masteryPathId: params.mastery_path_id,
     masteryMode: params.mastery_mode,
+    masteryDue: params.mastery_due?.split('|').map(decodeURIComponent),
   });
   const page: TranscriptPage = useRef(null);
   const [pageLoads, setPageLoads] = useState(0);

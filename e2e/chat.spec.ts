@@ -1,0 +1,149 @@
+import { makeChat } from '../server/chat/sessions';
+import { texts } from '../src/i18n/texts';
+import { expect, test, type Page } from './fixture';
+import { personAt, phone } from './person';
+
+/** Someone in a conversation with the tutor. */
+function studentAt(page: Page) {
+  const person = personAt(page);
+  const transcript = page.frameLocator('iframe[title="Chat"]');
+  const field = page.getByRole('textbox', { name: person.read(texts.chat.send_message) });
+  const stop = person.button(texts.common.cancel);
+
+  async function openChat(address = '/chat/new') {
+    await person.enter();
+    await page.goto(address);
+  }
+  async function ask(question: string) {
+    await field.fill(question);
+    await person.button(texts.dom_ws.send).click();
+  }
+  const answers = transcript.locator('#messages .assistant-row');
+  const answered = (count = 1) => expect(answers).toHaveCount(count);
+  const onRow = (name: readonly [string, string]) =>
+    transcript.getByRole('button', { name: person.read(name), exact: true });
+  return { ...person, transcript, field, stop, openChat, ask, answers, answered, onRow };
+}
+
+test('an answer streams, stays, and is found again', async ({ page }) => {
+  const student = studentAt(page);
+  await student.enter();
+  await student.tab('assistant').click();
+  await page.getByRole('button', { name: student.read(texts.home.start_new_chat) }).click();
+
+  await student.ask('Explain the quadratic formula');
+  await student.answered();
+  await expect(student.answers.locator('.katex-display')).toHaveCount(3);
+
+  await page.getByRole('button', { name: student.read(texts.common.back) }).click();
+  await page.getByRole('button', { name: /Explain the quadratic formula/ }).click();
+  await student.answered();
+  await student.ask('And now a table');
+  await student.answered(2);
+  await expect(student.answers.getByRole('table')).toBeVisible();
+});
+
+test('an answer can be stopped, and the next one is heard', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('Give me a long answer');
+  await expect(student.transcript.getByRole('heading', { name: /^2\./ })).toBeVisible();
+  await expect(student.transcript.getByText(/AI Assistant · Answering/)).toBeVisible();
+  await student.stop.click();
+  await expect(student.transcript.getByText('Give me a long answer')).toBeVisible();
+  await student.ask('Show me some code');
+  await expect(student.answers.getByText('is_prime').first()).toBeVisible();
+});
+
+test('a question that is edited becomes a branch, and both can be read', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('How do I begin?');
+  await student.answered();
+
+  await student.onRow(texts.chat.edit_message).click();
+  await page.getByRole('dialog').getByRole('textbox').fill('Show me some code');
+  await student.button(texts.chat.edit_resend).click();
+  await expect(student.transcript.getByText('is_prime').first()).toBeVisible();
+  await expect(student.transcript.getByText('2 / 2')).toBeVisible();
+
+  await student.onRow(texts.chat.previous_version).click();
+  await expect(student.transcript.getByText('How do I begin?')).toBeVisible();
+  await expect(student.transcript.getByText('is_prime')).toBeHidden();
+});
+
+test('a lost connection costs nothing of the answer', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('Please drop the connection');
+  await expect(student.answers).toContainText(
+    'This sentence begins before the connection drops and ends after it is back.',
+  );
+});
+
+test('a turn that fails offers another try', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('Please fail at once');
+  const failure = student.transcript.getByRole('alert');
+  await expect(failure).toBeVisible();
+  await student.onRow(texts.chat.retry).click();
+  await expect(failure).toHaveCount(1);
+  await expect(student.transcript.getByText('Please fail at once')).toHaveCount(1);
+});
+
+test('a deleted answer takes its question along', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('How do I begin?');
+  await student.answered();
+  await student.onRow(texts.chat.delete_answer).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: student.read(texts.common.delete) })
+    .click();
+  await expect(student.transcript.getByText('How do I begin?')).toBeHidden();
+  await expect(student.onRow(texts.chat.copy_answer)).toBeHidden();
+});
+
+test('a link in an answer opens outside, and the conversation stays', async ({ page, server }) => {
+  const student = studentAt(page);
+  await student.enter();
+  const { world } = server.sandbox;
+  const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+  const link = `${server.url}/icon.png`;
+  const chat = makeChat(world, owner, 'Links', ['Where?', `Read [this](${link}).`]);
+  await page.goto(`/chat/${chat.session_id}`);
+
+  const outside = page.waitForEvent('popup');
+  await student.answers.getByRole('link', { name: 'this' }).click();
+  expect((await outside).url()).toBe(link);
+  await student.answered();
+});
+
+test('a quiz is answered in the chat, and stays answered', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat('/chat/new?capability=keen_question');
+  await student.button(texts.config.confirm_settings).click();
+  await student.ask('Derivatives');
+  await student.answered();
+  const quiz = student.answers.locator('.quiz');
+
+  await quiz.locator('.option[data-value="B"]').click();
+  await student.onRow(texts.chat.check_answer).click();
+  await expect(quiz.locator('.quiz-count')).toHaveText('1/3');
+  await page.getByRole('button', { name: student.read(texts.common.back) }).click();
+  await page.getByRole('button', { name: /Derivatives/ }).click();
+  await expect(quiz.locator('.quiz-count')).toHaveText('1/3');
+});
+
+test('the tutor asks back, and goes on with the answers', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('Ask me first, then explain functions');
+  await page.getByRole('radio', { name: 'Not at all' }).click();
+  await student.button(texts.ask_user.next).click();
+  await page.getByRole('checkbox', { name: 'An exam' }).click();
+  await student.button(texts.ask_user.submit_all).click();
+  await expect(student.answers).toContainText('You said: Not at all, An exam');
+});
