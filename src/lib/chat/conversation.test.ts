@@ -10,7 +10,6 @@ import {
   stop,
 } from './commands';
 import {
-  load,
   lose,
   openConversation,
   receive,
@@ -20,6 +19,7 @@ import {
 } from './conversation';
 import { toStreamEvent } from './events';
 import { message } from './fixtures';
+import { load } from './saved';
 import type { TurnStart } from './turnBook';
 import type { ChatMessage, ChatSessionDetail, StreamEvent } from './types';
 
@@ -49,8 +49,12 @@ function turn(turn_id: string, ...events: object[]): StreamEvent[] {
 }
 const say = (content: string) => ({ type: 'content', content });
 const done = (assistant_message_id?: number) => ({ type: 'done', metadata: { assistant_message_id } });
+/** As the connection tells them: it knows which command a turn answers. */
 const hear = (state: ConversationState, events: readonly StreamEvent[]) =>
-  events.reduce((next, event) => receive(next, event, at.now), state);
+  events.reduce(
+    (next, event) => receive(next, event, at.now, next.turn?.id ? undefined : next.turn?.command),
+    state,
+  );
 
 const shown = (state: ConversationState) => visiblePath(state).messages.map(({ content }) => content);
 const tasks = <Type extends Task['type']>(state: ConversationState, type: Type) =>
@@ -111,8 +115,10 @@ describe('a turn', () => {
 
   test('that belongs to another conversation, or is over, says nothing here', () => {
     const state = asked(opened());
-    const foreign = events.map((event) => ({ ...event, session_id: 'other' }));
-    expect(hear(state, foreign)).toBe(state);
+    for (const session_id of ['s', 'other']) {
+      const foreign = turn('old', say('late')).map((event) => ({ ...event, session_id }));
+      expect(foreign.reduce((next, event) => receive(next, event, 1), state)).toBe(state);
+    }
     const finished = hear(state, events);
     expect(hear(finished, turn('t', say('late')))).toBe(finished);
   });
@@ -196,7 +202,7 @@ describe('a turn that fails', () => {
       { mastery_path_id: 'p', mastery_answer: { question_id: 'q', text: 'B' } },
     ]);
     expect(given.givenAnswers).toEqual(['q']);
-    const failed = receive({ ...given, sessionId: 's' }, turn('t', failure)[0]!, 1);
+    const failed = hear(given, turn('t', failure));
     expect(failed.givenAnswers).toEqual([]);
     expect(tasks(failed, 'tellProgress')).toEqual([{ type: 'tellProgress', pathId: 'p' }]);
   });

@@ -4,13 +4,11 @@ import { list, number, record, text } from '@/lib/http';
 import { buildVisiblePath, parentKey, persistedBranchSelections } from './branches';
 import { COMPLIANCE_ERROR_CODES, endsTurn } from './events';
 import { extractArtifactAttachments } from './files';
-import { takeSaved } from './saved';
 import { hear, newTurn, type Turn } from './turn';
 import type { TurnStart } from './turnBook';
 import type {
   BranchSelections,
   ChatMessage,
-  ChatSessionDetail,
   ClientCommand,
   MasterySessionMode,
   StreamEvent,
@@ -153,7 +151,7 @@ export function addMessage(state: ConversationState, now: number, message: NewMe
 export const choose = (state: ConversationState, parent: number | null, child: number): ConversationState =>
   withBranches(state, { ...state.branches, [parentKey(parent)]: child });
 
-const withBranches = (state: ConversationState, branches: BranchSelections): ConversationState =>
+export const withBranches = (state: ConversationState, branches: BranchSelections): ConversationState =>
   withTask({ ...state, branches }, { type: 'keepBranches', branches: persistedBranchSelections(branches) });
 
 /** `answers` is the command that the event is the first answer to, as the connection knows. */
@@ -168,8 +166,11 @@ export function receive(
   }
   if (event.type === 'command_ack') return hearAcknowledgement(state, event);
   if (event.type === 'protocol_error') return hearRefusal(state, event, now, answers);
-  const isOthers = answers !== undefined && answers !== state.turn?.command;
-  return isOthers || !isOwnStreamEvent(event, state) ? state : hearTurn(state, event, now);
+  const { turn } = state;
+  // Before its first event a turn is known only by the command that it answers.
+  const isUnknown = turn?.command !== undefined && !turn.id && Boolean(event.session_id && event.turn_id);
+  const isOthers = answers || isUnknown ? answers !== turn?.command : !isOwnStreamEvent(event, state);
+  return isOthers ? state : hearTurn(state, event, now);
 }
 
 function hearTurn(state: ConversationState, event: StreamEvent, now: number): ConversationState {
@@ -215,7 +216,7 @@ function finish(state: ConversationState, turn: Turn, last: StreamEvent, now: nu
   };
   const ended = endTurn(state, turn);
   const answered = content || usedTools ? addMessage(ended, now, answer) : ended;
-  const isNeeded = turn.taken.missing.length > 0;
+  const isNeeded = turn.taken.missing.some(([, to]) => to > 0);
   const next = withTask(answered, { type: 'read', rejoin: false, isNeeded });
   if (last.type !== 'error') return next;
 
@@ -312,66 +313,6 @@ export function giveUp(state: ConversationState, turn: Turn, now: number): Conve
   return withTask(next, { type: 'read', rejoin: true, isNeeded: false });
 }
 
-/** Takes in the conversation as the server has it. */
-export function load(
-  state: ConversationState,
-  session: ChatSessionDetail,
-  now: number,
-  rejoin: boolean,
-): ConversationState {
-  const { preferences, active_turn_id: activeTurn, active_turns } = session;
-  const saved = session.messages.filter(({ role }) => role !== 'system');
-  const { messages, ids } = takeSaved(state.messages, saved, state.turn?.parentId ?? null);
-  const renamed = (id: number | null) => (id === null ? null : (ids.get(id) ?? id));
-  const { turn, failed } = state;
-
-  let next: ConversationState = {
-    ...state,
-    isLoaded: true,
-    loadError: undefined,
-    title: session.title || state.title,
-    messages,
-    turn: turn && { ...turn, parentId: renamed(turn.parentId) },
-    failed: failed && { parentId: renamed(failed.parentId) },
-  };
-  if (!state.isLoaded) next = { ...next, ...preferred(state, session) };
-  else if (ids.size > 0) next = renameBranches(next, ids);
-  if (!rejoin) return next;
-
-  // A turn that was given up may have gone on without a listener.
-  const answersTo = (parent: number | null | undefined, all: readonly ChatMessage[]) =>
-    all.filter(({ role, parent_message_id }) => role === 'assistant' && parent_message_id === parent).length;
-  const isAnswered =
-    failed && answersTo(next.failed?.parentId, messages) > answersTo(failed.parentId, state.messages);
-  if (isAnswered) next = withoutFailures(next);
-
-  if (!activeTurn || next.turn || next.endedTurns.includes(activeTurn)) return next;
-  const parentId = lastMessage(next)?.id ?? null;
-  const joined = newTurn(now, { id: activeTurn, capability: preferences.capability, parentId });
-  const afterSeq = active_turns[0]?.last_seq ?? 0;
-  next = { ...withoutFailures(next), turn: joined };
-  return withTask(next, { type: 'follow', turnId: activeTurn, afterSeq });
-}
-
-/** A conversation opens as it was left. */
-const preferred = (state: ConversationState, { preferences }: ChatSessionDetail) => ({
-  branches: preferences.selected_branches,
-  capability: preferences.capability === 'mastery_path' ? 'mastery_path' : state.capability,
-  masteryPathId: state.masteryPathId || preferences.mastery_path_id,
-  masteryMode: preferences.mastery_session_mode ?? state.masteryMode,
-});
-
-/** Choices among messages that were not saved yet get the ids that the server gave, and can be kept there. */
-function renameBranches(state: ConversationState, ids: ReadonlyMap<number, number>): ConversationState {
-  const choices = Object.entries(state.branches);
-  if (!choices.some(([parent, child]) => ids.has(Number(parent)) || ids.has(child))) return state;
-  const renamed = choices.map(([parent, child]) => [
-    ids.get(Number(parent)) ?? parent,
-    ids.get(child) ?? child,
-  ]);
-  return withBranches(state, Object.fromEntries(renamed));
-}
-
 /** Another try makes the notice of a failure needless. */
 export const withoutFailures = (state: ConversationState): ConversationState =>
   state.failed
@@ -381,9 +322,3 @@ export const withoutFailures = (state: ConversationState): ConversationState =>
         messages: state.messages.filter(({ metadata }) => !metadata.turn_failed),
       }
     : state;
-
-/** Rows that were there stay. */
-export const failToLoad = (state: ConversationState, loadError: unknown): ConversationState => ({
-  ...state,
-  loadError,
-});

@@ -7,8 +7,6 @@ import { deleteMessage, getSession, recordQuizResults, updateBranchSelection } f
 import { pairOf } from './commands';
 import type { ChatConnection } from './connection';
 import {
-  failToLoad,
-  load,
   lose,
   openConversation,
   receive,
@@ -18,6 +16,7 @@ import {
   type Task,
 } from './conversation';
 import { markMasteryProgress } from './mastery';
+import { load } from './saved';
 import type { Turn } from './turn';
 import type { QuizResult, StreamEvent } from './types';
 import { tick } from './watch';
@@ -133,8 +132,8 @@ export class ConversationRunner {
       const { active_turn_id } = session;
       if (active_turn_id && this.chat.isTurnCancelled(active_turn_id)) session.active_turn_id = null;
       this.change((state) => load(state, session, Date.now(), rejoin));
-    } catch (error) {
-      if (reading === this.reads && isNeeded) this.change((state) => failToLoad(state, error));
+    } catch (loadError) {
+      if (reading === this.reads && isNeeded) this.change((state) => ({ ...state, loadError }));
     }
   }
 

@@ -1,4 +1,70 @@
-import type { ChatMessage } from './types';
+import { lastMessage, withBranches, withoutFailures, withTask, type ConversationState } from './conversation';
+import { newTurn } from './turn';
+import type { ChatMessage, ChatSessionDetail } from './types';
+
+/** Takes in the conversation as the server has it, and where told joins the turn that it still works on. */
+export function load(
+  state: ConversationState,
+  session: ChatSessionDetail,
+  now: number,
+  rejoin: boolean,
+): ConversationState {
+  const { turn, failed } = state;
+  const saved = session.messages.filter(({ role }) => role !== 'system');
+  const { messages, ids } = takeSaved(state.messages, saved, turn?.parentId ?? null);
+  const renamed = (id: number | null) => (id === null ? null : (ids.get(id) ?? id));
+  const read: ConversationState = {
+    ...state,
+    isLoaded: true,
+    loadError: undefined,
+    title: session.title || state.title,
+    messages,
+    turn: turn && { ...turn, parentId: renamed(turn.parentId) },
+    failed: failed && { parentId: renamed(failed.parentId) },
+    ...(!state.isLoaded && asItWasLeft(state, session)),
+  };
+  const next = state.isLoaded ? renameBranches(read, ids) : read;
+  return rejoin ? rejoinTurn(next, session, state.messages, now) : next;
+}
+
+const asItWasLeft = (state: ConversationState, { preferences }: ChatSessionDetail) => ({
+  branches: preferences.selected_branches,
+  capability: preferences.capability === 'mastery_path' ? 'mastery_path' : state.capability,
+  masteryPathId: state.masteryPathId || preferences.mastery_path_id,
+  masteryMode: preferences.mastery_session_mode ?? state.masteryMode,
+});
+
+/** A turn that runs already, or one that was given up and has gone on without a listener. */
+function rejoinTurn(
+  state: ConversationState,
+  { active_turn_id: turnId, active_turns, preferences }: ChatSessionDetail,
+  before: readonly ChatMessage[],
+  now: number,
+): ConversationState {
+  const known = new Set(before.map(({ id }) => id));
+  const isAnswered = state.messages.some(
+    ({ id, role, parent_message_id }) =>
+      role === 'assistant' && !known.has(id) && parent_message_id === state.failed?.parentId,
+  );
+  const next = isAnswered ? withoutFailures(state) : state;
+  if (!turnId || next.turn || next.endedTurns.includes(turnId)) return next;
+
+  const parentId = lastMessage(next)?.id ?? null;
+  const turn = newTurn(now, { id: turnId, capability: preferences.capability, parentId });
+  const afterSeq = active_turns[0]?.last_seq ?? 0;
+  return withTask({ ...withoutFailures(next), turn }, { type: 'follow', turnId, afterSeq });
+}
+
+/** Choices among messages that were not saved yet get the ids that the server gave, and can be kept there. */
+function renameBranches(state: ConversationState, ids: ReadonlyMap<number, number>): ConversationState {
+  const choices = Object.entries(state.branches);
+  if (!choices.some(([parent, child]) => ids.has(Number(parent)) || ids.has(child))) return state;
+  const renamed = choices.map(([parent, child]) => [
+    ids.get(Number(parent)) ?? parent,
+    ids.get(child) ?? child,
+  ]);
+  return withBranches(state, Object.fromEntries(renamed));
+}
 
 interface Merged {
   messages: ChatMessage[];
@@ -11,7 +77,7 @@ interface Merged {
  * same objects. What the server does not know stays beside the conversation, except for the question that is being
  * answered now.
  */
-export function takeSaved(
+function takeSaved(
   old: readonly ChatMessage[],
   saved: readonly ChatMessage[],
   runningQuestion: number | null,

@@ -51,7 +51,7 @@ export const newTurn = (now: number, start: Partial<Turn>): Turn => ({
   resumes: 0,
   heardAt: now,
   checkAt: now + silenceMs,
-  taken: { last: 0, missing: [] },
+  taken: { last: -1, missing: [] },
   content: new TurnContentAccumulator(),
   speech: silence,
   events: [],

@@ -107,6 +107,7 @@ export function useConversation(params: ConversationParams): Conversation {
   const set = (changes: Partial<ConversationState>) => void change((before) => ({ ...before, ...changes }));
   const send = (question: commands.Question) => change((before) => commands.ask(before, question, at()));
 
+  const mounts = useMounts(runner, state, t);
   useLearningOpening(isLearning && isLoaded && messages.length === 0 && !isAnswering, params, send);
 
   return {
@@ -147,7 +148,7 @@ export function useConversation(params: ConversationParams): Conversation {
     showBranch: (id, step) => void change((before) => commands.showBranch(before, id, step)),
     recordQuizAnswers: (id, answers) => runner.recordQuizAnswers(id, answers),
 
-    ...useMounts(runner, state, t),
+    ...mounts,
   };
 }
 
