@@ -1,11 +1,10 @@
+import { BottomSheet } from '@/components/ui/BottomSheet';
+import { ChoiceRow } from '@/components/ui/ChoiceRow';
+import { ListNotice } from '@/components/ui/ListNotice';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import type { PickableKb } from '@/lib/knowledge/client';
 import { usePickableKbs } from '@/lib/knowledge/queries';
-
-import { BottomSheet } from '@/components/ui/BottomSheet';
-import { ChoiceRow } from '@/components/ui/ChoiceRow';
-import { ListNotice } from '@/components/ui/ListNotice';
 
 interface KnowledgeSheetProps {
   visible: boolean;

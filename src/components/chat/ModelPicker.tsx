@@ -1,14 +1,13 @@
 import { StyleSheet } from 'react-native';
 
-import { useTranslation } from '@/i18n';
-import type { LlmSelection } from '@/lib/settings/client';
-import { useLlmOptions } from '@/lib/settings/queries';
-
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
 import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { LlmSelection } from '@/lib/settings/client';
+import { useLlmOptions } from '@/lib/settings/queries';
 
 interface ModelPickerProps {
   visible: boolean;

@@ -1,11 +1,6 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 
-import { useTranslation } from '@/i18n';
-import { errorText } from '@/lib/http';
-import { useSettled } from '@/lib/query';
-import { useQuestionEntries } from '@/lib/questions/queries';
-
 import { MathContent } from '@/components/rich/MathContent';
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
@@ -14,6 +9,11 @@ import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { Input } from '@/components/ui/Input';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { errorText } from '@/lib/http';
+import { plainifyStem } from '@/lib/markup';
+import { useSettled } from '@/lib/query';
+import { useQuestionEntries } from '@/lib/questions/queries';
 
 interface QuestionBankPickerProps {
   visible: boolean;
@@ -90,7 +90,7 @@ function Choice({ mode, search, onClose, onApply, initialSelected = [] }: Choice
         keyboardShouldPersistTaps="handled"
         renderItem={({ item: { id, question, session_title } }) => (
           <ChoiceRow
-            label={question}
+            label={plainifyStem(question)}
             detail={session_title}
             checked={selected.includes(id)}
             onPress={() => toggle(id)}

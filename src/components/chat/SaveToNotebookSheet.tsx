@@ -1,6 +1,13 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { Button } from '@/components/ui/Button';
+import { Chip } from '@/components/ui/Chip';
+import { ChoiceRow } from '@/components/ui/ChoiceRow';
+import { Input } from '@/components/ui/Input';
+import { ListNotice } from '@/components/ui/ListNotice';
+import { Modal } from '@/components/ui/Modal';
+import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { useNotebooks, useSaveChatToNotebook } from '@/lib/notebook/queries';
@@ -12,14 +19,6 @@ import {
   type SavedMessage,
 } from '@/lib/notebook/savedChat';
 import { firstCharacters } from '@/lib/text';
-
-import { Button } from '@/components/ui/Button';
-import { Chip } from '@/components/ui/Chip';
-import { ChoiceRow } from '@/components/ui/ChoiceRow';
-import { Input } from '@/components/ui/Input';
-import { ListNotice } from '@/components/ui/ListNotice';
-import { Modal } from '@/components/ui/Modal';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 
 interface SaveToNotebookSheetProps {
   visible: boolean;

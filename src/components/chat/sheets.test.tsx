@@ -24,8 +24,8 @@ beforeEach(() => {
   close.mockReset();
 });
 
-// What was saved is remembered for minutes, and the tests would wait for it.
-afterAll(() => queryClient.clear());
+// What was loaded or saved would last into the next test, and hold up the end of the last.
+afterEach(() => queryClient.clear());
 
 const show = (sheet: ReactElement) =>
   render(sheet, {
