@@ -12,7 +12,7 @@ interface ContactCardProps {
 export function ContactCard({ placeholder, value, onChange }: ContactCardProps) {
   const { t } = useTranslation();
   return (
-    <Card title={t('dom_safety.contact_label')} hint={t('dom_safety.optional')}>
+    <Card title={t('dom_safety.contact_label')} aside={t('dom_safety.optional')}>
       <Input
         placeholder={placeholder}
         value={value}

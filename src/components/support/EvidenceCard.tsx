@@ -27,7 +27,7 @@ export function EvidenceCard({ evidence, onChange }: EvidenceCardProps) {
   return (
     <Card
       title={t('dom_safety.report.evidence_label')}
-      hint={t('dom_safety.report.evidence_optional', { max: most })}
+      aside={t('dom_safety.report.evidence_optional', { max: most })}
     >
       <View style={styles.row}>
         {evidence.map((picture) => (

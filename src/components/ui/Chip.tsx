@@ -1,15 +1,17 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { Icon, type IconName } from './Icon';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
 
 interface ChipProps {
   label: string;
+  icon?: IconName;
   onPress: () => void;
   /** One of several to choose from, of which one is chosen. Without it the chip is a small button. */
   selected?: boolean;
 }
 
-export function Chip({ label, onPress, selected }: ChipProps) {
+export function Chip({ label, icon, onPress, selected }: ChipProps) {
   const { colors } = useTheme();
   const look = selected
     ? { backgroundColor: colors.primary, borderColor: colors.primary }
@@ -22,6 +24,7 @@ export function Chip({ label, onPress, selected }: ChipProps) {
       style={({ pressed }) => [styles.touch, pressed && styles.pressed]}
     >
       <View style={[styles.chip, look]}>
+        {icon && <Icon name={icon} size={15} color={selected ? '#FFF' : colors.textSecondary} />}
         <Text style={[styles.label, { color: selected ? '#FFF' : colors.text }]}>{label}</Text>
       </View>
     </Pressable>
@@ -32,6 +35,9 @@ const styles = StyleSheet.create({
   touch: { minHeight: 44, justifyContent: 'center' },
   pressed: { opacity: 0.6 },
   chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
     paddingHorizontal: spacing.md,
     paddingVertical: 6,
     borderWidth: 1,

@@ -31,6 +31,7 @@ export function ChoiceChips<Value extends string | number>({
         <Chip
           key={choice.value}
           label={choice.label}
+          icon={choice.icon}
           selected={choice.value === chosen}
           onPress={() => onChoose(choice.value)}
         />
