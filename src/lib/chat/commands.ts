@@ -13,6 +13,7 @@ import {
   withTask,
   type ConversationState,
 } from './conversation';
+import { loadAgain } from './saved';
 import { newTurn } from './turn';
 import type { TurnStart } from './turnBook';
 import { replyWaitMs } from './watch';
@@ -194,6 +195,7 @@ export function regenerate(state: ConversationState, now: number): ConversationS
 /** Asks again what failed. */
 export function retry(state: ConversationState, now: number): ConversationState {
   const { asked, failed, sessionId } = state;
+  if (state.loadError !== undefined) return loadAgain(state);
   if (!canAsk(state) || !asked || !failed) return state;
   if (asked.type === 'regenerate') return regenerate(state, now);
 

@@ -19,7 +19,7 @@ import {
 } from './conversation';
 import { toStreamEvent } from './events';
 import { message } from './fixtures';
-import { load } from './saved';
+import { failToLoad, load } from './saved';
 import type { TurnStart } from './turnBook';
 import type { ChatMessage, ChatSessionDetail, StreamEvent } from './types';
 
@@ -81,15 +81,13 @@ describe('a turn', () => {
   test('answers its question, with what comes before the end in any order and any number of times', () => {
     const state = asked(opened(pair));
     expect(sent(state)).toMatchObject([{ content: 'Why?', session_id: 's', parent_message_id: 57 }]);
-    const [end] = events.slice(-1);
     const orders = [
       events,
       [...events, ...events],
       events.flatMap((event) => [event, event]),
       [...events.slice(0, -1).reverse(), ...events],
-      [...events.slice(4), ...events, end!],
     ];
-    for (const order of orders.slice(0, 4)) {
+    for (const order of orders) {
       const finished = hear(state, order);
       expect(finished).toMatchObject({ turn: null, title: 'Reasons' });
       expect(shown(finished)).toEqual(['message 56', 'Because', 'Why?', 'One, two, three']);
@@ -98,9 +96,25 @@ describe('a turn', () => {
         parent_message_id: state.messages.at(-1)?.id,
       });
     }
-    // Cut off at its beginning, the answer is made whole by the server.
-    const cut = hear(state, orders[4]!);
-    expect(tasks(cut, 'read')).toMatchObject([{ isNeeded: true }]);
+  });
+
+  test('that was heard from its middle on is made whole by the server, now or when asked again', () => {
+    const running = load(
+      openConversation({ sessionId: 's' }),
+      detail(pair, { active_turn_id: 't' }),
+      1,
+      true,
+    );
+    const cut = hear(running, events.slice(4));
+    expect(shown(cut)).toEqual(['message 56', 'Because', 'two, three']);
+    expect(tasks(cut, 'read').at(-1)).toMatchObject({ isNeeded: true });
+
+    const failed = failToLoad(cut, new Error('offline'), 2);
+    expect(shown(failed)).toHaveLength(4);
+    const again = retry(failed, 3);
+    expect(tasks(again, 'read').at(-1)).toMatchObject({ isNeeded: true });
+    const whole = load(failed, detail([...pair, answer(62, 57, 'One, two, three')]), 4, true);
+    expect(shown(whole)).toEqual(['message 56', 'Because', 'One, two, three']);
   });
 
   test('leaves its question and its answer with the ids that the server gave', () => {

@@ -315,10 +315,11 @@ export function giveUp(state: ConversationState, turn: Turn, now: number): Conve
 
 /** Another try makes the notice of a failure needless. */
 export const withoutFailures = (state: ConversationState): ConversationState =>
-  state.failed
+  state.failed || state.loadError !== undefined
     ? {
         ...state,
         failed: undefined,
+        loadError: undefined,
         messages: state.messages.filter(({ metadata }) => !metadata.turn_failed),
       }
     : state;

@@ -55,7 +55,7 @@ function rowOf(
   // The report stands in the place of its outline.
   const attachments = [...message.attachments, ...(report?.attachments ?? [])];
   const told = report ? { ...message, content: report.content || message.content, attachments } : message;
-  const row = { ...buildRow(told), sibling, quizAnswers };
+  const row = { ...buildRow(told), sibling, quizAnswers, hasReport: report !== undefined };
   built.set(message, { row, surroundings, report });
   return row;
 }

@@ -16,7 +16,7 @@ import {
   type Task,
 } from './conversation';
 import { markMasteryProgress } from './mastery';
-import { load } from './saved';
+import { failToLoad, load, loadAgain } from './saved';
 import type { Turn } from './turn';
 import type { QuizResult, StreamEvent } from './types';
 import { tick } from './watch';
@@ -132,15 +132,12 @@ export class ConversationRunner {
       const { active_turn_id } = session;
       if (active_turn_id && this.chat.isTurnCancelled(active_turn_id)) session.active_turn_id = null;
       this.change((state) => load(state, session, Date.now(), rejoin));
-    } catch (loadError) {
-      if (reading === this.reads && isNeeded) this.change((state) => ({ ...state, loadError }));
+    } catch (error) {
+      if (reading === this.reads && isNeeded) this.change((state) => failToLoad(state, error, Date.now()));
     }
   }
 
-  reload = (): boolean =>
-    this.change((state) =>
-      withTask({ ...state, loadError: undefined }, { type: 'read', rejoin: true, isNeeded: true }),
-    );
+  reload = (): boolean => this.change(loadAgain);
 
   /** Removes an answer with its question. Where the server refuses, they come back. */
   async remove(messageId: number): Promise<void> {

@@ -1,14 +1,25 @@
-import { lastMessage, withBranches, withoutFailures, withTask, type ConversationState } from './conversation';
+import { t } from '@/i18n';
+import { errorText } from '@/lib/http';
+
+import {
+  addMessage,
+  lastMessage,
+  withBranches,
+  withoutFailures,
+  withTask,
+  type ConversationState,
+} from './conversation';
 import { newTurn } from './turn';
 import type { ChatMessage, ChatSessionDetail } from './types';
 
 /** Takes in the conversation as the server has it, and where told joins the turn that it still works on. */
 export function load(
-  state: ConversationState,
+  before: ConversationState,
   session: ChatSessionDetail,
   now: number,
   rejoin: boolean,
 ): ConversationState {
+  const state = before.loadError === undefined ? before : withoutFailures(before);
   const { turn, failed } = state;
   const saved = session.messages.filter(({ role }) => role !== 'system');
   const { messages, ids } = takeSaved(state.messages, saved, turn?.parentId ?? null);
@@ -16,7 +27,6 @@ export function load(
   const read: ConversationState = {
     ...state,
     isLoaded: true,
-    loadError: undefined,
     title: session.title || state.title,
     messages,
     turn: turn && { ...turn, parentId: renamed(turn.parentId) },
@@ -26,6 +36,18 @@ export function load(
   const next = state.isLoaded ? renameBranches(read, ids) : read;
   return rejoin ? rejoinTurn(next, session, state.messages, now) : next;
 }
+
+/** What was there stays, and can be read again. */
+export function failToLoad(state: ConversationState, loadError: unknown, now: number): ConversationState {
+  const parent_message_id = lastMessage(state)?.id;
+  if (parent_message_id === undefined) return { ...state, loadError };
+  const notice = { role: 'system', content: errorText(t, loadError), parent_message_id } as const;
+  const next = addMessage(state, now, { ...notice, metadata: { turn_failed: true } });
+  return { ...next, loadError, failed: { parentId: parent_message_id } };
+}
+
+export const loadAgain = (state: ConversationState): ConversationState =>
+  withTask(withoutFailures(state), { type: 'read', rejoin: true, isNeeded: true });
 
 const asItWasLeft = (state: ConversationState, { preferences }: ChatSessionDetail) => ({
   branches: preferences.selected_branches,

@@ -182,6 +182,8 @@ export interface ChatMessageView {
   mathAnimatorResult?: MathAnimatorResult;
   outlinePreview?: ResearchOutlineItem[];
   outlineTopic: string;
+  /** The outline was agreed to, and `content` is the report. */
+  hasReport?: boolean;
   askUserCard?: AskUserCard;
   /** The place among the branches, from 1; only where there are several. */
   sibling?: { index: number; total: number };
