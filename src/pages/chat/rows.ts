@@ -43,7 +43,10 @@ function userRow(row: ChatMessageView, t: Translate): Markup {
   const said = voices.length
     ? markup`<div class="voice-stack">${voices.map((voice) => voiceBubble(voice, t))}</div>`
     : markup`<div class="bubble user-bubble">${row.content.trim() && markup`<div class="user-content">${row.content}</div>`}${sentFiles(row.attachments, t)}</div>`;
-  return markup`<div class="msg-row user-row" data-id="${row.id}"><div class="user-col">${said}${userFoot(row, t)}</div></div>`;
+  const edit =
+    row.canEdit &&
+    markup`<button class="tts-btn" data-do="message" data-kind="edit" aria-label="${t('chat.edit_message')}" title="${t('chat.edit_message')}">${svgIcon('pencil', 14)}</button>`;
+  return markup`<div class="msg-row user-row" data-id="${row.id}"><div class="user-line">${edit}${said}</div>${branchNav(row, t)}</div>`;
 }
 
 function assistantRow(row: ChatMessageView, t: Translate): Markup {
@@ -66,15 +69,6 @@ function footerBar(actions: NonNullable<ChatMessageView['actions']>, t: Translat
     actions.copy && button('copy', t('chat.copy_answer'), svgIcon('clipboard', 16))
   }${actions.regen && button('regen', t('chat.regenerate'), svgIcon('refresh', 16))}${
     actions.del && button('delete', t('chat.delete_answer'), svgIcon('trash', 16), 'danger')
-  }</div>`;
-}
-
-function userFoot(row: ChatMessageView, t: Translate): Markup | null {
-  const branches = branchNav(row, t);
-  if (!branches && !row.canEdit) return null;
-  return markup`<div class="foot user-foot">${branches}${
-    row.canEdit &&
-    markup`<button class="tts-btn" data-do="message" data-kind="edit" aria-label="${t('chat.edit_message')}" title="${t('chat.edit_message')}">${svgIcon('pencil', 14)}</button>`
   }</div>`;
 }
 

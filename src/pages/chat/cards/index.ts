@@ -15,7 +15,7 @@ export function buildCards(row: ChatMessageView, t: Translate): Markup[] {
   if (quizQuestions?.length) cards.push(quizCard(quizQuestions, quizAnswers ?? [], turnOf(row.events), t));
   if (visualizeResult) cards.push(drawingCard(visualizeResult, t));
   if (mathAnimatorResult) cards.push(animationCard(mathAnimatorResult, t));
-  if (outlinePreview?.length) cards.push(outlineCard(outlinePreview, row.outlineTopic, t));
+  if (outlinePreview?.length) cards.push(outlineCard(row, t));
   if (askUserCard) cards.push(questionsCard(askUserCard, t));
   return cards;
 }

@@ -1,11 +1,14 @@
 import type { Translate } from '@/i18n';
-import type { ResearchOutlineItem } from '@/lib/chat';
+import type { ChatMessageView, ResearchOutlineItem } from '@/lib/chat';
 import { svgIcon } from '@/pages/icon';
 import { markup, type Markup } from '@/pages/markup';
 
-/** The sections that a report would have. They can be changed before the research begins. */
-export const outlineCard = (sections: ResearchOutlineItem[], topic: string, t: Translate): Markup =>
-  markup`<details class="card outline" open><summary>${t('chat.research_outline')} <small>(${sections.length} ${t('chat.sections_suffix')}</small></summary>${
+/** The sections that a report would have. They can be changed before the research begins, and again for another. */
+export const outlineCard = (
+  { outlinePreview: sections = [], outlineTopic: topic, hasReport }: ChatMessageView,
+  t: Translate,
+): Markup =>
+  markup`<details class="card outline" ${!hasReport && markup`open`}><summary>${t('chat.research_outline')} <small>(${sections.length} ${t('chat.sections_suffix')}</small></summary>${
     topic && markup`<p class="outline-topic"><b>${t('chat.topic_label')}</b> ${topic}</p>`
   }<div class="outline-items">${sections.map((section) => outlineItem(section, t))}</div><template>${outlineItem({ title: '', overview: '' }, t)}</template><button class="dashed" data-do="outline-add">${t('chat.add_subtopic')}</button><button class="primary" data-do="outline-start">${t('chat.start_research')}</button></details>`;
 
