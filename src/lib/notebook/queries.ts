@@ -6,8 +6,7 @@ import { createNotebook, deleteNotebook, getNotebook, listNotebooks, saveChatToN
 
 const notebooksKey = ['notebooks'];
 
-export const useNotebooks = ({ enabled = true } = {}) =>
-  useFocusQuery({ queryKey: notebooksKey, queryFn: listNotebooks, enabled });
+export const useNotebooks = () => useFocusQuery({ queryKey: notebooksKey, queryFn: listNotebooks });
 
 export const useNotebook = (id: string) =>
   useFocusQuery({ queryKey: [...notebooksKey, id], queryFn: () => getNotebook(id) });

@@ -27,17 +27,14 @@ export const MAX_UPLOAD_FILE_BYTES = 200 * 1024 * 1024;
  * unless all files can be sent. The first failure ends it, and what was accepted before stays on the server.
  */
 export async function uploadMultipart(uploads: Upload[], onProgress?: OnUploadProgress): Promise<unknown[]> {
-  const sizes: number[] = [];
-  for (const { file } of uploads) sizes.push(await sizeToSend(file));
-  const total = Math.max(
-    1,
-    sizes.reduce((sum, size) => sum + size, 0),
-  );
+  if (uploads.length === 0) throw new Error('No files');
+  const checked: (Upload & { size: number })[] = [];
+  for (const upload of uploads) checked.push({ ...upload, size: await sizeToSend(upload.file) });
+  const total = checked.reduce((sum, { size }) => sum + size, 0) || 1;
 
   const answers: unknown[] = [];
   let accepted = 0;
-  for (const [index, { path, file, fieldName = 'files', fields = {} }] of uploads.entries()) {
-    const size = sizes[index] ?? 0;
+  for (const { path, file, size, fieldName = 'files', fields = {} } of checked) {
     const response = await postFile(
       apiUrl(path),
       { ...file, name: safeFileName(file.name), fieldName },

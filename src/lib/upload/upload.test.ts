@@ -53,6 +53,8 @@ test.each([
   expect(sent).toEqual([]);
 });
 
+test('sending no files is no success', () => expect(uploadMultipart([])).rejects.toThrow());
+
 test('the server reads the name that was asked for, which never leads into another folder', async () => {
   const asked = ['two words.pdf', 'photo_1.jpg', '../../secret\\x.pdf', '..', '.', ''];
   await uploadMultipart([
