@@ -40,6 +40,7 @@ export async function admit(
   held: readonly PickedFile[],
   { limits, tooLarge, withContent }: IntakeRules,
 ): Promise<{ admitted: PickedFile[]; refusals: string[] }> {
+  if (files.length === 0) return { admitted: [], refusals: [] };
   const { maxFileBytes, maxTotalBytes } = await limits();
   const bytesHeld = held.reduce((sum, { size }) => sum + size, 0);
   const split = splitByAttachmentLimits(files, bytesHeld, { maxFileBytes, maxTotalBytes });
