@@ -3,6 +3,7 @@ import { t } from '@/i18n';
 import {
   addFailure,
   addMessage,
+  answerIn,
   choose,
   endTurn,
   interrupted,
@@ -62,14 +63,11 @@ export function answerMastery(
   answer: string | null,
   at: Circumstances,
 ): ConversationState {
-  if (!canAsk(state)) return state;
+  const question_id = questionId;
   const given =
-    answer === null
-      ? { mastery_skip: { question_id: questionId } }
-      : { mastery_answer: { question_id: questionId, text: answer } };
+    answer === null ? { mastery_skip: { question_id } } : { mastery_answer: { question_id, text: answer } };
   const text = answer ?? t('learning.mastery_skip_message');
-  const next = ask(state, { text }, { ...at, fields: { ...at.fields, ...given } });
-  return { ...next, givenAnswers: [...next.givenAnswers, questionId] };
+  return ask(state, { text }, { ...at, fields: { ...at.fields, ...given } });
 }
 
 /** The edited question becomes a branch beside the one that it was. */
@@ -130,7 +128,9 @@ interface Beginning {
 function begin(state: ConversationState, command: TurnStart, { parentId, isWatched, now }: Beginning) {
   const capability = command.type === 'start_turn' ? command.capability : '';
   const turn = newTurn(now, { command, capability, parentId, isWatched });
-  return withTask({ ...withoutFailures(state), asked: command, turn }, { type: 'send', command });
+  const givenAnswers = [...state.givenAnswers, ...answerIn(command)];
+  const next = { ...withoutFailures(state), asked: command, turn, givenAnswers };
+  return withTask(next, { type: 'send', command });
 }
 
 const isImage = ({ mimeType }: PendingAttachment) => mimeType.startsWith('image/');
@@ -156,15 +156,20 @@ const toAttachment = (file: PendingAttachment): MessageAttachment => ({
   size_bytes: file.size,
 });
 
-/** Writes the report of an outline that the person has confirmed. It shows no question of its own. */
+/**
+ * Writes the report of an outline that the person has confirmed, by the same settings as the outline unless there are
+ * others. It shows no question of its own.
+ */
 export function research(
   state: ConversationState,
   outline: ResearchOutlineItem[],
-  { references, config }: Omit<Question, 'text'>,
+  settings: Pick<StartTurnCommand, 'config' | 'knowledge_bases' | 'llm_selection'>,
   { now, language }: Circumstances,
 ): ConversationState {
-  const { sessionId } = state;
+  const { sessionId, asked } = state;
   if (!canAsk(state) || !sessionId) return state;
+  const before = asked?.type === 'start_turn' && asked.capability === 'keen_research' ? asked : undefined;
+  const { config, knowledge_bases, llm_selection } = { ...before, ...settings };
   const parentId = lastMessage(state)?.id ?? null;
   const command: StartTurnCommand = {
     type: 'start_turn',
@@ -175,8 +180,8 @@ export function research(
     display_user_message: false,
     persist_user_message: false,
     ...(parentId !== null && parentId > 0 && { parent_message_id: parentId }),
-    ...(references?.knowledge_bases && { knowledge_bases: references.knowledge_bases }),
-    ...(references?.llm_selection && { llm_selection: references.llm_selection }),
+    ...(knowledge_bases && { knowledge_bases }),
+    ...(llm_selection && { llm_selection }),
     ...(config && { config }),
     language,
   };

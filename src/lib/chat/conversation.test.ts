@@ -174,6 +174,7 @@ describe('a new conversation', () => {
     expect(tasks(stopped, 'cancel')).toEqual([{ type: 'cancel', turn: lastStart(start) }]);
     const named = receive(stopped, naming, 1, lastStart(start));
     expect(named).toMatchObject({ sessionId: 'mine', turn: null });
+    expect(tasks(named, 'read')).toHaveLength(2);
   });
 });
 
@@ -219,6 +220,7 @@ describe('a turn that fails', () => {
     const failed = hear(given, turn('t', failure));
     expect(failed.givenAnswers).toEqual([]);
     expect(tasks(failed, 'tellProgress')).toEqual([{ type: 'tellProgress', pathId: 'p' }]);
+    expect(retry(failed, 2)).toMatchObject({ givenAnswers: ['q'], asked: lastStart(given) });
   });
 
   test('because the connection broke is found again when it went on', () => {

@@ -162,7 +162,10 @@ export function receive(
   answers?: TurnStart,
 ): ConversationState {
   if (answers && answers === state.asked && event.session_id && !state.sessionId) {
-    return receive({ ...state, sessionId: event.session_id }, event, now, answers);
+    const named = { ...state, sessionId: event.session_id };
+    // Its question may have been stopped before, and can be edited once it has its saved id.
+    const next = state.turn ? named : withTask(named, { type: 'read', rejoin: false, isNeeded: false });
+    return receive(next, event, now, answers);
   }
   if (event.type === 'command_ack') return hearAcknowledgement(state, event);
   if (event.type === 'protocol_error') return hearRefusal(state, event, now, answers);
@@ -259,11 +262,16 @@ function addNotice(
   return addMessage(state, now, { role: 'system', content, parent_message_id: under, metadata });
 }
 
+/** The question of guided learning that a command answers or skips. */
+export function answerIn(command?: TurnStart): string[] {
+  const given = command?.type === 'start_turn' && (command.mastery_answer ?? command.mastery_skip);
+  return given ? [given.question_id] : [];
+}
+
 /** What was not heard can be answered again. */
 export function takeBackAnswer(state: ConversationState, { command }: Turn): ConversationState {
-  if (command?.type !== 'start_turn') return state;
-  const given = command.mastery_answer ?? command.mastery_skip;
-  return { ...state, givenAnswers: state.givenAnswers.filter((id) => id !== given?.question_id) };
+  const [given] = answerIn(command);
+  return { ...state, givenAnswers: state.givenAnswers.filter((id) => id !== given) };
 }
 
 function hearAcknowledgement(state: ConversationState, event: StreamEvent): ConversationState {

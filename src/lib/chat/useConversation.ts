@@ -72,7 +72,7 @@ export interface Conversation extends Mounts {
   regenerate(): boolean;
   /** Asks again what failed. */
   retry(): boolean;
-  confirmOutline(outline: ResearchOutlineItem[], settings?: Omit<commands.Question, 'text'>): boolean;
+  confirmOutline(outline: ResearchOutlineItem[], settings?: Parameters<typeof commands.research>[2]): boolean;
   answerMastery(questionId: string, text: string): boolean;
   skipMastery(questionId: string): boolean;
 
