@@ -1,6 +1,7 @@
 import { z } from 'zod';
 
-import { SMS_CODE } from './auth';
+import { accountOf } from './account';
+import { redeemCode } from './auth';
 import type { Person } from './people';
 import { readBody, Refusal, type App } from './requests';
 import type { World } from './world';
@@ -112,7 +113,7 @@ export function addYouth(app: App, world: World) {
 
   app.post('/api/youth/pin/reset-sms', async (c) => {
     const { code } = await readBody(c, z.object({ code: z.string() }));
-    if (code !== SMS_CODE) throw new Refusal(400, ['The verification code is wrong', '验证码错误']);
+    redeemCode(world, accountOf(world, c.var.person).phone ?? '', code);
     youthOf(world, c.var.person).pin = null;
     return c.json({ ok: true });
   });

@@ -41,8 +41,8 @@ export const nextQuestion = ({ isOn, reason, outdated }: YouthLock): 'usage' | '
 /** The server is being asked. Whatever comes of it, the next try is a minute away. */
 export const asking = (lock: YouthLock, now: number): YouthLock => ({ ...lock, nextAt: now + minute });
 
-/** Something else has changed the settings: they are read until an answer comes. */
-export const outdated = (lock: YouthLock, now: number): YouthLock => ({
+/** Something has changed the settings: they are read until an answer comes. */
+export const changed = (lock: YouthLock, now: number): YouthLock => ({
   ...lock,
   outdated: true,
   nextAt: lock.nextAt ?? now + minute,

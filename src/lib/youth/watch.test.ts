@@ -157,6 +157,20 @@ test('a late answer restores neither an old lock nor another person', async () =
   expect(youthLock.get()).toMatchObject({ isOn: null, settings: null, nextAt: null });
 });
 
+test('settings from before a change do not come back, even while the new ones can not be read', async () => {
+  await signIn({ enabled: false, pin: null });
+  const before = { enabled: false };
+  sandbox.fault({ path: '/api/youth/settings', method: 'GET', delayMs: 1_000, body: before, times: 1 });
+  const looking = refreshYouth();
+  await answers();
+  sandbox.fault({ path: '/api/youth/settings', method: 'GET', status: 500, times: 1 });
+  await changeYouthMode({ action: 'enable', pin: '1234' });
+  jest.advanceTimersByTime(1_000);
+  await looking;
+  await minutesPass(1);
+  expect(youthLock.get().isOn).toBe(true);
+});
+
 test('only time in front counts, and a return asks at once', async () => {
   await signIn();
   asked = [];

@@ -11,7 +11,7 @@ import {
   type YouthAction,
   type YouthSettings,
 } from './client';
-import { asking, nextQuestion, outdated, unknownLock, withSettings, withUsage, type YouthLock } from './lock';
+import { asking, changed, nextQuestion, unknownLock, withSettings, withUsage, type YouthLock } from './lock';
 
 export const youthLock = createStore(unknownLock);
 
@@ -41,8 +41,7 @@ export function watchYouth(): () => void {
   return () => {
     subscription.remove();
     watching = false;
-    // No answer that is still on its way counts for the next person.
-    lastAnswered = ++lastQuestion;
+    dropLateAnswers();
     ticking = null;
     change(unknownLock);
   };
@@ -71,7 +70,8 @@ export const readYouthSettings = (): Promise<YouthSettings> => ask(getYouthSetti
 /** Call it when something has changed the limits on the server. They hold here at once, or as soon as they can be read. */
 export async function refreshYouth(): Promise<void> {
   if (!watching) return;
-  change(outdated(youthLock.get(), Date.now()));
+  dropLateAnswers();
+  change(changed(youthLock.get(), Date.now()));
   await readYouthSettings().catch(() => undefined);
 }
 
@@ -95,6 +95,11 @@ export async function exemptFromCurfew(pin: string): Promise<void> {
 }
 
 export const endBreakReminder = () => change({ ...youthLock.get(), breakMinutes: null });
+
+/** What is still on its way tells how things were, perhaps for another person. */
+function dropLateAnswers() {
+  lastAnswered = ++lastQuestion;
+}
 
 /** Asks, and takes the answer over unless a later question was answered before it. */
 async function ask<Answer>(
