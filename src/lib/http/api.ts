@@ -49,7 +49,8 @@ export async function apiFetch(url: string, options: ApiOptions = {}): Promise<R
   const own = request.headers ?? {};
   const signed = 'Authorization' in own || 'authorization' in own;
   const headers = { ...appClientHeaders(), ...(signed ? {} : await authHeaders()), ...own };
-  const response = await answered(fetch(url, { credentials: 'include', ...request, headers }));
+  const settings: RequestInit = { credentials: 'include', cache: 'no-store' };
+  const response = await answered(fetch(url, { ...settings, ...request, headers }));
   if (response.status === 401 && !allowUnauthorized) throw new RequestError(unauthorized, { status: 401 });
   return response;
 }

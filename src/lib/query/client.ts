@@ -7,7 +7,7 @@ import { onUserChange } from '@/lib/session';
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: { retry: false, networkMode: 'always', gcTime: 0 },
-    mutations: { retry: false, networkMode: 'always' },
+    mutations: { retry: false, networkMode: 'always', gcTime: 0 },
   },
 });
 
