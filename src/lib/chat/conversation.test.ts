@@ -4,6 +4,7 @@ import {
   declineMount,
   edit,
   regenerate,
+  research,
   resend,
   retry,
   showBranch,
@@ -220,7 +221,10 @@ describe('a turn that fails', () => {
     const failed = hear(given, turn('t', failure));
     expect(failed.givenAnswers).toEqual([]);
     expect(tasks(failed, 'tellProgress')).toEqual([{ type: 'tellProgress', pathId: 'p' }]);
-    expect(retry(failed, 2)).toMatchObject({ givenAnswers: ['q'], asked: lastStart(given) });
+    expect(retry(failed, 2)).toMatchObject({
+      givenAnswers: ['q'],
+      asked: { mastery_answer: { question_id: 'q' } },
+    });
   });
 
   test('because the connection broke is found again when it went on', () => {
@@ -266,6 +270,23 @@ describe('while an answer runs', () => {
     const again = hear(regenerate(stopped, 1), turn('t2', say('Anew')));
     expect(again.turn?.speech.text).toBe('Anew');
   });
+});
+
+test('a report is written by the settings of its outline, and shows no question', () => {
+  const outline = [{ title: 'A', overview: 'B' }];
+  const chosen = { ...opened(pair), capability: 'keen_research' };
+  const settings = { config: { depth: 'deep' }, references: { knowledge_bases: ['kb'] } };
+  const planned = hear(ask(chosen, { text: 'Rome', ...settings }, at), turn('t', say('Plan'), done(62)));
+  const writing = research(planned, outline, {}, at);
+  expect(sent(writing).at(-1)).toMatchObject({
+    outline,
+    config: { depth: 'deep' },
+    knowledge_bases: ['kb'],
+    persist_user_message: false,
+    parent_message_id: 62,
+  });
+  const report = hear(writing, turn('t2', say('Report'), done(63)));
+  expect(shown(report)).toEqual(['message 56', 'Because', 'Rome', 'Plan', 'Report']);
 });
 
 describe('branches', () => {
