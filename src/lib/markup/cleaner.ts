@@ -20,6 +20,8 @@ export abstract class Cleaner {
   private fates: Fate[] = [];
   /** How many elements stood open when one began of which nothing stays. */
   protected droppedAt = Infinity;
+  /** All has been read, and the parser closes what stands open. */
+  private isWhole = false;
   protected parser = new Parser(null);
 
   protected abstract judge(name: string, attributes: Attributes): Fate;
@@ -34,22 +36,25 @@ export abstract class Cleaner {
     this.fates = [];
     this.open = [];
     this.droppedAt = Infinity;
+    this.isWhole = false;
     this.parser = new Parser(
       {
         onopentag: (name, attributes) => this.begin(name.toLowerCase(), attributes),
         ontext: (text) => {
           if (this.droppedAt === Infinity) this.addText(text);
         },
-        onclosetag: (name) => this.end(name.toLowerCase()),
+        onclosetag: (name) => {
+          if (!this.isWhole) this.end(name.toLowerCase());
+        },
       },
       { recognizeCDATA: true },
     );
     if (within.length > 0) this.parser.write(within.map((name) => `<${name}>`).join(''));
     this.html = '';
     this.parser.write(markup);
-    const open = [...this.open];
+    this.isWhole = true;
     this.parser.end();
-    return { html: this.html.slice(0, this.html.length - closeTags(open).length), open };
+    return { html: this.html, open: this.open };
   }
 
   private begin(name: string, attributes: Attributes) {

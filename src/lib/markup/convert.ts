@@ -1,11 +1,11 @@
-import { Lexer, type Links, Parser, Renderer, type Token, type Tokens } from 'marked';
+import { Lexer, type Links, Parser, Renderer, type Token, type Tokens, walkTokens } from 'marked';
 
 import { closeTags } from './cleaner';
 import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
 import { cleanHtml, cleanPiece } from './html';
 import { readMath, type Stretch, type Surroundings } from './math';
-import { typesetFormula } from './typeset';
+import { typesetFormula, typesetOpenFormula } from './typeset';
 
 /** One or more whole elements of a converted text. */
 export interface Section {
@@ -15,10 +15,12 @@ export interface Section {
   /** Nothing that follows changes it, but for definitions of its links and the end of the formula begun at `lone`. */
   final: boolean;
   lone?: number;
+  /** The definitions of links up to its end. */
+  links: Links;
 }
 
 export interface Context extends Surroundings {
-  /** Links that are defined elsewhere in the text. */
+  /** Definitions of links elsewhere in the text. */
   links?: Links;
   /** The HTML of the paragraphs and cells of the last conversion, which the next one mostly finds again. */
   known?: ReadonlyMap<string, string>;
@@ -54,7 +56,8 @@ class PageParser extends Parser {
       const language = lang?.trim().split(/\s/)[0];
       const attributes = language ? ` class="language-${escapeHtml(language)}"` : '';
       return (
-        diagramContainer(code, language) ?? `<pre><code${attributes}>${escapeHtml(code)}\n</code></pre>\n`
+        diagramContainer(code, language) ??
+        `<pre><code${attributes}>${escapeHtml(code.replace(/\n?$/, '\n'))}</code></pre>\n`
       );
     };
   }
@@ -101,7 +104,10 @@ class LineRenderer extends Renderer {
 
 /** Puts a mark in the place of each formula. `toSource` leads from a place in the result back to the one in the text. */
 function hideMath(source: string, formulas: Formulas, surroundings: Surroundings) {
-  const math = readMath(source, surroundings);
+  let math = readMath(source, surroundings);
+  const last = math.formulas.at(-1);
+  const unfinished = last?.open ? typesetOpenFormula(last) : undefined;
+  if (last?.open && unfinished === undefined) math = readMath(source, { ...surroundings, streaming: false });
   const shifts: { from: number; by: number }[] = [];
   let text = '';
   let done = 0;
@@ -114,8 +120,8 @@ function hideMath(source: string, formulas: Formulas, surroundings: Surroundings
     if (!('tex' in place)) put(place, ' ');
     else if (!place.tex) put(place, place.display ? '' : '$$');
     else {
-      const html = typesetFormula(place);
-      if (html) put(place, formulas.add(source.slice(place.start, place.end), html));
+      const html = place.open ? unfinished : typesetFormula(place);
+      put(place, formulas.add(source.slice(place.start, place.end), html ?? ''));
     }
   }
   text += source.slice(done);
@@ -141,11 +147,15 @@ function convertLines(lexer: Lexer, formulas: Formulas, known?: ReadonlyMap<stri
   return lines;
 }
 
+function addDefinition(token: Token, links: Links) {
+  if (token.type === 'def') links[token.tag] ??= { href: token.href, title: token.title };
+}
+
 /** Converts a text, or a part of one. Gives nothing if a formula ends in it that has begun before. */
 export function convertMarkdown(source: string, { links = {}, known, ...surroundings }: Context = {}) {
   const formulas = new Formulas();
   const { text, toSource, math } = hideMath(source, formulas, surroundings);
-  if (math.formulas[0] && math.formulas[0].start < 0) return undefined;
+  if (math.endsEarlier) return undefined;
   const lexer = new Lexer();
   const { tokens } = lexer;
   Object.assign(tokens.links, links);
@@ -154,12 +164,14 @@ export function convertMarkdown(source: string, { links = {}, known, ...surround
   const lines = convertLines(lexer, formulas, hasLinks ? undefined : known);
   const parser = new PageParser(formulas);
 
+  const defined: Links = Object.assign(Object.create(null), links);
   const sections: Section[] = [];
   let html = '';
   let open: readonly string[] = [];
   let at = 0;
   tokens.forEach((token, index) => {
     at += token.raw.length;
+    if (hasLinks) walkTokens([token], (part) => addDefinition(part, defined));
     const block = parser.parseBlock(token, open);
     open = block.open;
     html += block.html;
@@ -172,8 +184,13 @@ export function convertMarkdown(source: string, { links = {}, known, ...surround
       end,
       html: html + closeTags(open),
       // What a blank line seems to end may still go on with the next line, until that is whole.
-      final: token.type === 'space' && text.includes('\n', at) && !math.fences.some(isWithin),
+      final:
+        /\n[ \t]*\n/.test(token.raw) &&
+        token.type === 'space' &&
+        text.includes('\n', at) &&
+        !math.fences.some(isWithin),
       lone: math.lone.find(isWithin)?.start,
+      links: { ...defined },
     });
     html = '';
   });

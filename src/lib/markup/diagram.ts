@@ -3,7 +3,7 @@ const beginnings =
 
 /** The container that a page draws a diagram in, where a block of code is one. */
 export function diagramContainer(code: string, language?: string): string | undefined {
-  const source = language ? code : code.trim();
+  const source = code.trim();
   const isDiagram = language ? language === 'mermaid' : beginnings.test(source);
   // Half of a character can't be encoded. Texts that are still streaming may end in one.
   const encoded = isDiagram && encodeURIComponent(source.replace(/[\ud800-\udfff]/gu, '\ufffd'));

@@ -122,20 +122,21 @@ function readInline(text: string, marks: Mark[], index: number): Formula | undef
   }
   if (opener?.kind !== '$' && opener?.kind !== '\\(') return undefined;
   const closing = opener.kind === '$' ? '$' : '\\)';
+  const lineEnd = opener.end + restOfLine(text, opener.end).length;
   for (let next = index + 1; ; next++) {
     const mark = marks[next];
-    if (!mark || mark.kind === 'code' || mark.kind === 'fence' || mark.kind === '$$') return undefined;
+    if (!mark || mark.end > lineEnd || mark.kind === 'code' || mark.kind === '$$') return undefined;
     if (mark.kind !== closing) continue;
     const tex = text.slice(opener.end, mark.start);
     const isPrice = closing === '$' && /^\d/.test(tex) && /\d/.test(text.charAt(mark.end));
-    if (isPrice || tex.includes('\n')) return undefined;
-    return { start: opener.start, end: mark.end, tex: tex.trim(), display: false };
+    return isPrice ? undefined : { start: opener.start, end: mark.end, tex: tex.trim(), display: false };
   }
 }
 
 /**
  * What a text holds beside Markdown, in order: its formulas, and the line breaks written as a backslash and an n.
- * Nothing is read in code. `lone` is where a display formula has begun that later text may end.
+ * Nothing is read in code. `lone` is where a display formula has begun that later text may end, and `endsEarlier` tells
+ * that the one begun before the text ends in it.
  */
 export function readMath(text: string, surroundings: Surroundings = {}) {
   const marks = readMarks(text);
@@ -150,7 +151,8 @@ export function readMath(text: string, surroundings: Surroundings = {}) {
     if (mark.kind === '\\n') breaks.push(mark);
     done = formula?.end ?? mark.end;
   });
-  return { formulas, breaks, lone, fences: marks.filter((mark) => mark.kind === 'fence') };
+  const endsEarlier = (display[0]?.start ?? 0) < 0;
+  return { formulas, breaks, lone, endsEarlier, fences: marks.filter((mark) => mark.kind === 'fence') };
 }
 
 /**

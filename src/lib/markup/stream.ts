@@ -1,4 +1,4 @@
-import { Lexer, type Links } from 'marked';
+import type { Links } from 'marked';
 
 import { convertMarkdown, type Section } from './convert';
 import { restoreGatewayEscapes } from './math';
@@ -26,8 +26,7 @@ class Stream implements MarkupStream {
   private text = '';
   /** What is not converted again with each update. */
   private settled: Section[] = [];
-  /** The definitions of links that the settled sections hold, and all that they were converted with. */
-  private defined: Links = {};
+  /** The definitions of links that the settled sections were converted with. */
   private links: Links = {};
   private known?: ReadonlyMap<string, string>;
   private shown: string[] = [];
@@ -64,20 +63,19 @@ class Stream implements MarkupStream {
     });
   }
 
-  /** Lets go of the first section that `isStale`, and of all after it. */
+  /** Lets go of the first section that `isStale` and of all after it, back to where a conversion may begin. */
   private forget(isStale: (section: Section) => boolean) {
     const stale = this.settled.findIndex(isStale);
     if (stale < 0) return;
-    this.settled.length = stale;
-    if (Object.keys(this.defined).length > 0) this.readDefinitions();
+    this.settled.length = this.settled.slice(0, stale).findLastIndex(({ final }) => final) + 1;
   }
 
   private convertRest(streaming: boolean) {
     for (;;) {
       const last = this.settled.at(-1);
       const lone = last?.lone === undefined ? undefined : last.lone - last.end;
-      const { defined: links, known } = this;
-      const converted = convertMarkdown(this.text.slice(last?.end), { links, known, streaming, lone });
+      const context = { links: last?.links, known: this.known, streaming, lone };
+      const converted = convertMarkdown(this.text.slice(last?.end), context);
       this.known = converted?.known;
       if (converted) return converted;
       // The formula that began there has ended now.
@@ -98,7 +96,7 @@ class Stream implements MarkupStream {
       const source = this.text.slice(this.settled[index - 1]?.end, section.end);
       if (!changed.some((label) => mentions(source, label))) return;
       section.html =
-        convertMarkdown(source, links)
+        convertMarkdown(source, { links })
           ?.sections.map(({ html }) => html)
           .join('') ?? '';
       first = Math.min(first, index);
@@ -115,14 +113,6 @@ class Stream implements MarkupStream {
         lone: lone === undefined ? undefined : start + lone,
       });
     }
-    const isNew = (label: string) => !(label in this.defined);
-    if (sections.length > 0 && Object.keys(this.links).some(isNew)) this.readDefinitions();
-  }
-
-  private readDefinitions() {
-    const lexer = new Lexer();
-    lexer.blockTokens(this.text.slice(0, this.start), lexer.tokens);
-    this.defined = lexer.tokens.links;
   }
 }
 

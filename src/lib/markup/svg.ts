@@ -40,6 +40,7 @@ class SvgCleaner extends Cleaner {
 
   clean(markup: string) {
     this.scope = `svg-${digest(markup)}`;
+    this.rules = '';
     const { html, open } = this.read(markup);
     return html + closeTags(open);
   }

@@ -1,0 +1,88 @@
+import { cleanHtml, markdownToHtml, plainMarkdownToHtml } from '@/lib/markup';
+
+import type { Formula } from './math';
+import { typesetOpenFormula } from './typeset';
+
+// Formulas stand in brackets here, display formulas in double ones.
+jest.mock('./typeset', () => ({
+  typesetFormula: ({ tex, display }: Formula) => (display ? `[[${tex}]]` : `[${tex}]`),
+  typesetOpenFormula: jest.fn(({ tex }: Formula) => `[[${tex}]]`),
+}));
+
+const diagram = (source: string) =>
+  `<div class="mermaid-container" data-mermaid-src="${encodeURIComponent(source)}"></div>`;
+
+test.each([
+  ['', ''],
+  ['One\nline, **two** words', '<p>One\nline, <strong>two</strong> words</p>\n'],
+  // Formulas in all their delimiters.
+  ['So \\[x\\] and \\(y\\) and $z$.', '<p>So [[x]] and [y] and [z].</p>\n'],
+  ['\\[\nx\n\\]', '<p>[[x]]</p>\n'],
+  ['$$a$$ $$b$$', '<p>[[a]] [[b]]</p>\n'],
+  ['$$\na\n\nb\n$$', '<p>[[a\n\nb]]</p>\n'],
+  ['$$\nx\n$$ in words', '<p>$$\nx\n$$ in words</p>\n'],
+  ['a $$$$ b $$ $$ c $  $', '<p>a  b  c $$</p>\n'],
+  ['| $|x|$ |\n|---|', '<table>\n<thead>\n<tr>\n<th>[|x|]</th>\n</tr>\n</thead>\n</table>\n'],
+  ['$\x0crac12$ and \x00$\\nu$', '<p>[\\frac12] and [\\nu]</p>\n'],
+  ['$$\\begin{matrix}a\\\\[4pt]b\\end{matrix}$$', '<p>[[\\begin{matrix}a\\\\[4pt]b\\end{matrix}]]</p>\n'],
+  ['Of \\ce{^{14}_{6}C} and $\\ce{H2O}$', '<p>Of [[\\ce{^{14}_{6}C}]] and [\\ce{H2O}]</p>\n'],
+  // Money and addresses are no formulas.
+  ['From $5 to $10 or \\$x, \\$y', '<p>From $5 to $10 or $x, $y</p>\n'],
+  ['[a](https://b.c/$1$) ![$x$](d)', '<p><a href="https://b.c/$1$">a</a> <img src="d" alt="$x$"></p>\n'],
+  // Code is what was written, unless a formula is all it holds.
+  ['`$x$`, `echo $a $b`, `a\\nb`', '<p><code>[x]</code>, <code>echo $a $b</code>, <code>a\\nb</code></p>\n'],
+  ['```js\n"\\n" + `$x$`\n```', '<pre><code class="language-js">&quot;\\n&quot; + `$x$`\n</code></pre>\n'],
+  ['Text\n\n    $x$', '<p>Text</p>\n<pre><code>$x$\n</code></pre>\n'],
+  ['one\\ntwo', '<p>one two</p>\n'],
+  // Diagrams.
+  ["```mermaid\ngraph TD\nA-->B['x']\n```", diagram("graph TD\nA-->B['x']")],
+  ['```\nPie title x\n```', diagram('Pie title x')],
+  ['```\nprint(1)\n```', '<pre><code>print(1)\n</code></pre>\n'],
+  // Raw HTML may reach over what is written between.
+  [
+    '<details><summary>s</summary>\n\n*a*\n\n</details>',
+    '<details><summary>s</summary><p><em>a</em></p>\n</details>',
+  ],
+  ['<div>\n\n- a </div>\n\nb', '<div><ul>\n<li>a </li>\n</ul>\n<p>b</p>\n</div>'],
+])('converts %j', (text, html) => {
+  expect(markdownToHtml(text)).toBe(html);
+});
+
+test('a formula that is still being written shows once it can be read', () => {
+  const tail = { streamTailDisplayMath: true };
+  expect(markdownToHtml('So $$x^2', tail)).toBe('<p>So [[x^2]]</p>\n');
+  jest.mocked(typesetOpenFormula).mockReturnValueOnce(undefined);
+  expect(markdownToHtml('So $$\\frac{1 $y$', tail)).toBe('<p>So $$\\frac{1 [y]</p>\n');
+  expect(markdownToHtml('So $$x^2')).toBe('<p>So $$x^2</p>\n');
+});
+
+test('plain Markdown has no formulas', () => {
+  expect(plainMarkdownToHtml('$5\n**or** <b onclick="x">$6</b>')).toBe(
+    '<p>$5\n<strong>or</strong> <b>$6</b></p>\n',
+  );
+});
+
+test.each([
+  ['<p>a<b>b</p>c', '<p>a<b>b</b></p>c'],
+  ['<li>a</li><ul><li>b', 'a<ul><li>b</li></ul>'],
+  ['<p><i><div>a</div>', '<p><i>a</i></p>'],
+  [
+    '<a href="javascript:x">a</a> <a href="//b.c">b</a> <a href=" HTTPS://b.c ">c</a>',
+    'a b <a href="HTTPS://b.c">c</a>',
+  ],
+  [
+    '<img src="data:image/png;base64,AA" onerror=x> <img src="java\nscript:x">',
+    '<img src="data:image/png;base64,AA"> <img>',
+  ],
+  [
+    '<b id=a class=b data-c=d style="color:red;position:fixed;background-color:url(x)">e</b>',
+    '<b style="color:red">e</b>',
+  ],
+  [
+    '<form><input name=a><button>b</button></form><input type=checkbox disabled>',
+    'b<input type="checkbox" disabled="">',
+  ],
+  ['<base href=x><meta a><style>b</style><iframe>c</iframe><script>d', ''],
+])('cleans %j', (text, html) => {
+  expect(cleanHtml(text)).toBe(html);
+});

@@ -1,0 +1,32 @@
+import { plainifyMath, plainifyStem, plainifyStemSegments } from '@/lib/markup';
+
+test.each([
+  ['$\\frac{1}{2}$', '(1)/(2)'],
+  ['$$\\sqrt{2}$$', '√(2)'],
+  ['\\(\\frac{-b\\pm\\sqrt{b^{2}-4ac}}{2a}\\)', '(-b±√(b²-4ac))/(2a)'],
+  ['So $x^2+y^{n}$ and $H_2O$', 'So x²+yⁿ and H₂O'],
+  ['$x^{\\alpha}\\to\\left(\\vec{a}\\right)$', 'x^(α)→(a\u20d7)'],
+  ['$5$, from $5 to $10', '$5$, from $5 to $10'],
+  ['An \\alpha, not C:\\alpha or \\\\alpha', 'An α, not C:\\alpha or \\\\alpha'],
+  ['m\\u00b2 \\u{1F600} \\u{110000}', 'm² 😀 \\u{110000}'],
+])('writes %j in plain characters', (text, plain) => {
+  expect(plainifyMath(text)).toBe(plain);
+});
+
+test.each([
+  ['\x0crac{1}{2}', '(1)/(2)'],
+  ['已知 \\frac{1}{2} 的值', '已知 (1)/(2) 的值'],
+  ['The angle \\alpha_1 and x^2 in file_name', 'The angle α₁ and x² in file_name'],
+])('finds the bare TeX in %j', (text, plain) => {
+  expect(plainifyStem(text)).toBe(plain);
+});
+
+test('tells formulas from prose', () => {
+  expect(plainifyStemSegments('$x^2$ is \\pi, not $5$ ')).toEqual([
+    { text: 'x²', math: true },
+    { text: ' is ', math: false },
+    { text: 'π', math: true },
+    { text: ', not ', math: false },
+    { text: '$5$', math: false },
+  ]);
+});
