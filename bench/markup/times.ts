@@ -5,27 +5,32 @@ const piece = 40;
 const rounds = 7;
 
 /** Times in milliseconds. */
-function times() {
+function measure() {
   const updates: number[][] = [];
   const whole: number[] = [];
-  for (let round = 0; round < rounds; round++) {
+  for (let round = 0; round <= rounds; round++) {
     // Every formula is new, so that none is remembered from the last round.
     const text = writeAnswer(2 * round);
     const stream = createMarkupStream();
-    updates.push([]);
-    for (let end = piece; end < text.length + piece; end += piece) {
-      updates[round]?.push(time(() => stream.update(text.slice(0, end))));
+    const times: number[] = [];
+    for (let end = piece; end < length + piece; end += piece) {
+      times.push(time(() => stream.update(text.slice(0, end))));
     }
-    whole.push(time(() => markdownToHtml(writeAnswer(2 * round + 1))));
+    const wholeTime = time(() => markdownToHtml(writeAnswer(2 * round + 1)));
+    // The first round loads and warms up everything.
+    if (round === 0) continue;
+    updates.push(times);
+    whole.push(wholeTime);
   }
-  // The first round also loads and warms up everything.
-  const all = updates.slice(1).flat();
-  const last = updates.slice(1).flatMap((round) => round.slice(-round.length / 10));
+  // What else the machine does falls on other places in each round.
+  const places = updates[0]?.map((_, place) => median(updates.map((times) => times[place] ?? 0))) ?? [];
+  const tenth = places.length / 10;
   return {
-    'Update, median': median(all),
-    'Update, median of the last tenth': median(last),
-    'Update, longest': round(Math.max(...all)),
-    'Whole conversion': median(whole.slice(1)),
+    'Update, median': median(places),
+    'In the first tenth': median(places.slice(0, tenth)),
+    'In the last tenth': median(places.slice(-tenth)),
+    'Longest update': Math.max(...places),
+    'Whole conversion': median(whole),
   };
 }
 
@@ -35,8 +40,8 @@ function time(action: () => unknown) {
   return performance.now() - start;
 }
 
-const round = (time: number) => Math.round(time * 100) / 100;
-const median = (times: number[]) => round(times.sort((a, b) => a - b)[times.length >> 1] ?? NaN);
+const median = (times: number[]) =>
+  Math.round(100 * ([...times].sort((a, b) => a - b)[times.length >> 1] ?? NaN)) / 100;
 
 /** Sections with text, formulas, a list, a table and code in turn, 15 formulas each. */
 function writeAnswer(seed: number) {
@@ -80,4 +85,4 @@ So the curve meets the line $y = ${n}x + 1$ exactly where $x^{${n}} = ${2 * n}x 
   return text + filler.repeat(300).slice(0, Math.max(0, length - text.length));
 }
 
-console.log(JSON.stringify(times()));
+console.log(JSON.stringify(measure()));
