@@ -1,7 +1,6 @@
 import { z } from 'zod';
 
-import { accountOf } from './account';
-import { redeemCode } from './auth';
+import { SMS_CODE } from './auth';
 import type { Person } from './people';
 import { readBody, Refusal, type App } from './requests';
 import type { World } from './world';
@@ -113,7 +112,7 @@ export function addYouth(app: App, world: World) {
 
   app.post('/api/youth/pin/reset-sms', async (c) => {
     const { code } = await readBody(c, z.object({ code: z.string() }));
-    redeemCode(world, accountOf(world, c.var.person).phone ?? '', code);
+    if (code !== SMS_CODE) throw new Refusal(400, ['The verification code is wrong', '验证码错误']);
     youthOf(world, c.var.person).pin = null;
     return c.json({ ok: true });
   });

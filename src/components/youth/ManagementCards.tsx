@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { useTranslation } from '@/i18n';
-import { changeYouthMode, clearYouthPin, type YouthSettings } from '@/lib/youth';
+import { changeYouthMode, clearYouthPin, type YouthAction, type YouthSettings } from '@/lib/youth';
 
 import { ChangePinForm } from './ChangePinForm';
 import { DailyLimitCard } from './DailyLimitCard';
@@ -24,7 +24,7 @@ export function ManagementCards({ settings, onDone }: ManagementCardsProps) {
   const [open, setOpen] = useState<'change' | 'off' | 'forgotten' | null>(null);
   const isTurningOff = open === 'off' || open === 'forgotten';
 
-  async function change(action: Parameters<typeof changeYouthMode>[0], message: string) {
+  async function change(action: YouthAction, message: string) {
     await changeYouthMode(action);
     setOpen(null);
     onDone(message);

@@ -5,7 +5,6 @@ import {
   fetchComplianceInfo,
   fetchLegalDocuments,
   fetchUserGuide,
-  getAccountPhone,
   getRealnameStatus,
   pickLocalizedDoc,
   submitRealname,
@@ -67,12 +66,6 @@ describe('proving who one is', () => {
     sandbox.fault({ path: '/api/auth/realname', method: 'GET', status: 500 });
     await expect(submitRealname(proof)).rejects.toMatchObject({ reason: 'Wait' });
   });
-});
-
-test('the phone of an account, where it has one', async () => {
-  expect(await getAccountPhone()).toBe('13900000009');
-  sandbox.fault({ path: '/api/auth/account-status', body: { phone: '' } });
-  expect(await getAccountPhone()).toBeNull();
 });
 
 test('a document shows in the other language where it has no words in this one', async () => {

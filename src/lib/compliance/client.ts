@@ -91,11 +91,6 @@ function toRealnameStatus(answer: unknown): RealnameStatus {
   };
 }
 
-/** The phone that is bound to the account, if any. */
-export async function getAccountPhone(): Promise<string | null> {
-  return text(record(await requestJson('/api/auth/account-status')).phone) || null;
-}
-
 /** A text that the service publishes, in Markdown. */
 export interface LegalDocument {
   title: string;

@@ -8,7 +8,6 @@ export {
   type RealnameStatus,
 } from './client';
 export {
-  useAccountPhone,
   useComplianceInfo,
   useLegalDocuments,
   useRealnameStatus,

@@ -7,7 +7,6 @@ import {
   fetchComplianceInfo,
   fetchLegalDocuments,
   fetchUserGuide,
-  getAccountPhone,
   getRealnameStatus,
   submitRealname,
 } from './client';
@@ -32,8 +31,6 @@ export function useSubmitRealname() {
     },
   });
 }
-
-export const useAccountPhone = () => useQuery({ queryKey: ['account-phone'], queryFn: getAccountPhone });
 
 export const useLegalDocuments = () =>
   useQuery({ queryKey: ['legal-documents'], queryFn: fetchLegalDocuments });

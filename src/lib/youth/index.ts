@@ -1,4 +1,11 @@
-export { DEFAULT_YOUTH_LIMITS, isPin, youthLocked, type YouthLimits, type YouthSettings } from './client';
+export {
+  DEFAULT_YOUTH_LIMITS,
+  isPin,
+  youthLocked,
+  type YouthAction,
+  type YouthLimits,
+  type YouthSettings,
+} from './client';
 export {
   useYouthConfig,
   useYouthLock,

@@ -5,7 +5,7 @@ import { errorText, RequestError } from '@/lib/http';
 import { useFocusQuery } from '@/lib/query';
 
 import { getYouthConfig, type YouthSettings } from './client';
-import { readYouthSettings, refreshYouth, youthLock } from './watch';
+import { readYouthSettings, youthLock } from './watch';
 
 export interface YouthState {
   /** Whether youth mode is on. Null until that is known, and while nobody is signed in. */
@@ -17,8 +17,6 @@ export interface YouthState {
   reason: 'curfew' | 'daily_limit' | '';
   /** The account is exempt from the rules of mainland China. */
   overseasExempt: boolean | null;
-  /** Reads the settings anew. Never fails. */
-  refresh: () => Promise<void>;
 }
 
 /** For what shows the limits themselves. Screens ask `useYouthState`. */
@@ -32,7 +30,6 @@ export function useYouthState(): YouthState {
     remainingSeconds,
     reason: reason === 'curfew' || reason === 'daily_limit' ? reason : '',
     overseasExempt: settings?.overseas_exempt ?? null,
-    refresh: refreshYouth,
   };
 }
 
