@@ -1,5 +1,6 @@
 import type { Question, Script } from '../script';
 import { animation, chart, guidedLearning, interactive, picture, question, quiz, research } from './cards';
+import { derivatives, essay, exercises } from './starters';
 import { dropped, failedAtOnce, failedMidway, forbidden, refused, slow } from './troubles';
 import { code, diagram, explanation, formulas, long, photo, table } from './writing';
 
@@ -20,6 +21,9 @@ const scripts: readonly Script[] = [
   interactive,
   animation,
   long,
+  derivatives,
+  exercises,
+  essay,
   formulas,
   table,
   code,

@@ -4,7 +4,7 @@ import { asked, type Script, type Tutor } from '../script';
 const raw = String.raw;
 
 /** Thinks a moment, as models do, and says it. */
-const saying =
+export const saying =
   (text: TextPair) =>
   async ({ tell, say, inLanguage }: Tutor) => {
     const thought = inLanguage(['What does the student need first?', '学生首先需要什么？']);
@@ -38,7 +38,7 @@ For example, from $2x + 3 = 11$ follows $2x = 8$, and so $x = 4$. Would you like
 export const explanation: Script = { fits: () => true, play: saying(shortAnswer) };
 
 export const formulas: Script = {
-  fits: asked('formula', 'quadratic', 'derivative', '公式', '二次', '导数'),
+  fits: asked('formula', 'quadratic', '公式', '二次'),
   play: saying([
     raw`## Completing the square
 
