@@ -4,6 +4,7 @@ import { closeTags } from './cleaner';
 import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
 import { cleanHtml, cleanPiece } from './html';
+import { hideMath, mark, markOf } from './marks';
 import { readMath, type Stretch, type Surroundings } from './math';
 import { typesetFormula, typesetOpenFormula } from './typeset';
 
@@ -26,26 +27,28 @@ export interface Context extends Surroundings {
   known?: ReadonlyMap<string, string>;
 }
 
-/** Formulas are typeset when all else has been cleaned. Until then a mark stands for each, of characters that no text holds. */
+/** Formulas are typeset when all else has been cleaned. Until then a mark stands for each. */
 class Formulas {
   private readonly list: { source: string; html: string }[] = [];
 
   add(source: string, html: string) {
     this.list.push({ source, html });
-    return `\x01${this.list.length - 1}\x02`;
+    return markOf(this.list.length - 1);
   }
 
   /** Code and attributes show what was written. */
   restore(text: string, write = (source: string) => source) {
-    return text.replace(/\x01(\d+)\x02/g, (_, index) => write(this.list[Number(index)]?.source ?? ''));
+    return text.replace(mark, (_, index) => write(this.list[Number(index)]?.source ?? ''));
   }
 
   fill(html: string) {
-    return html.replace(/<[^>]*\x01[^>]*>|\x01(\d+)\x02/g, (match, index) =>
+    return html.replace(tagOrMark, (match, _inTag, index) =>
       index === undefined ? this.restore(match, escapeHtml) : (this.list[Number(index)]?.html ?? ''),
     );
   }
 }
+
+const tagOrMark = new RegExp(`<[^>]*${mark.source}[^>]*>|${mark.source}`, 'g');
 
 /** Writes blocks around lines that are HTML already, and cleans the blocks that were written as HTML. */
 class PageParser extends Parser {
@@ -102,31 +105,14 @@ class LineRenderer extends Renderer {
   }
 }
 
-/** Puts a mark in the place of each formula. `toSource` leads from a place in the result back to the one in the text. */
-function hideMath(source: string, formulas: Formulas, surroundings: Surroundings) {
-  let math = readMath(source, surroundings);
+/** A formula at the end that can't be read yet is text, until more of it has come. */
+function readFormulas(source: string, surroundings: Surroundings) {
+  const math = readMath(source, surroundings);
   const last = math.formulas.at(-1);
-  const unfinished = last?.open ? typesetOpenFormula(last) : undefined;
-  if (last?.open && unfinished === undefined) math = readMath(source, { ...surroundings, streaming: false });
-  const shifts: { from: number; by: number }[] = [];
-  let text = '';
-  let done = 0;
-  function put({ start, end }: Stretch, replacement: string) {
-    text += source.slice(done, start) + replacement;
-    done = end;
-    shifts.push({ from: text.length, by: end - text.length });
-  }
-  for (const place of [...math.formulas, ...math.breaks].sort((a, b) => a.start - b.start)) {
-    if (!('tex' in place)) put(place, ' ');
-    else if (!place.tex) put(place, place.display ? '' : '$$');
-    else {
-      const html = place.open ? unfinished : typesetFormula(place);
-      put(place, formulas.add(source.slice(place.start, place.end), html ?? ''));
-    }
-  }
-  text += source.slice(done);
-  const toSource = (at: number) => at + (shifts.findLast(({ from }) => from <= at)?.by ?? 0);
-  return { text, toSource, math };
+  if (!last?.open) return { math };
+  const unfinished = typesetOpenFormula(last);
+  if (unfinished !== undefined) return { math, unfinished };
+  return { math: readMath(source, { ...surroundings, streaming: false }) };
 }
 
 /** Makes HTML of all paragraphs, headings and cells, so that their blocks have no more to do than to hold it. */
@@ -154,8 +140,11 @@ function addDefinition(token: Token, links: Links) {
 /** Converts a text, or a part of one. Gives nothing if a formula ends in it that has begun before. */
 export function convertMarkdown(source: string, { links = {}, known, ...surroundings }: Context = {}) {
   const formulas = new Formulas();
-  const { text, toSource, math } = hideMath(source, formulas, surroundings);
+  const { math, unfinished } = readFormulas(source, surroundings);
   if (math.endsEarlier) return undefined;
+  const { text, toSource } = hideMath(source, math, (formula, written) =>
+    formulas.add(written, formula.open ? (unfinished ?? '') : typesetFormula(formula)),
+  );
   const lexer = new Lexer();
   const { tokens } = lexer;
   Object.assign(tokens.links, links);
