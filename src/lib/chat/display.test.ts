@@ -66,6 +66,23 @@ describe('a quiz', () => {
     ]);
   });
 
+  test('never takes the answers of another one', () => {
+    const other = [{ question_id: 'q_1', question: 'How?' }];
+    const second = answer(3, '', {
+      capability: 'keen_question',
+      events: result({ summary: { results: other } }),
+    });
+    const late = record(
+      4,
+      '1. [q_1] Why? -> Answered: A (Correct)',
+      '1. [q_1] How? -> Answered: B (Correct)',
+    );
+    const given = rows(quiz, second, late).map(({ quizAnswers }) =>
+      quizAnswers?.map((one) => one.userAnswer),
+    );
+    expect(given).toEqual([['A'], ['B']]);
+  });
+
   test('gets no answers that belong to none', () => {
     expect(rows(record(1, '1. [q_1] Why? -> Answered: A (Correct)'), quiz)[0]?.quizAnswers).toBeUndefined();
   });

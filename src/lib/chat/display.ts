@@ -130,31 +130,41 @@ function reportsByOutline(messages: readonly ChatMessage[]): Map<ChatMessage, Ch
 const isQuizRecord = ({ role, content }: ChatMessage) =>
   role === 'user' && content.startsWith('[Quiz Performance]');
 
-/** The answers to each quiz, which the server keeps as hidden messages after it. */
+/**
+ * The answers to each quiz, which the server keeps as hidden messages after it. An answer belongs to the nearest quiz
+ * that asked its question, since each quiz counts its questions anew.
+ */
 function recordedAnswers(messages: readonly ChatMessage[]): Map<ChatMessage, QuizAnswer[]> {
   const answers = new Map<ChatMessage, QuizAnswer[]>();
-  for (const [index, message] of messages.entries()) {
+  /** The nearest first. */
+  const quizzes: { message: ChatMessage; questions: QuizQuestion[] }[] = [];
+  for (const message of messages) {
+    const questions = quizOf(message);
+    if (questions?.length) quizzes.unshift({ message, questions });
     if (!isQuizRecord(message)) continue;
-    const quiz = messages.slice(0, index).findLast((earlier) => quizOf(earlier)?.length);
-    const recorded = message.content.split('\n').flatMap(readAnswer);
-    if (quiz && recorded.length > 0) answers.set(quiz, mergeQuizAnswers(answers.get(quiz) ?? [], recorded));
+    for (const line of message.content.split('\n')) {
+      const answer = readAnswer(line);
+      const asking = quizzes.find(({ questions }) =>
+        questions.some(({ question }) => line.includes(question)),
+      );
+      const quiz = (asking ?? quizzes[0])?.message;
+      if (quiz && answer) answers.set(quiz, mergeQuizAnswers(answers.get(quiz) ?? [], [answer]));
+    }
   }
   return answers;
 }
 
-function readAnswer(line: string): QuizAnswer[] {
+function readAnswer(line: string): QuizAnswer | undefined {
   const answered = /-> Answered:\s*(.*?)\s*\((Correct|Incorrect)/.exec(line);
-  if (!answered) return [];
+  if (!answered) return undefined;
   const [, userAnswer = '', verdict] = answered;
-  return [
-    {
-      questionId: /\[([^\]]+)\]/.exec(line)?.[1] ?? '',
-      userAnswer,
-      isCorrect: verdict === 'Correct',
-      correctAnswer: /correct:\s*(.*)\)\s*$/.exec(line)?.[1]?.trim() ?? '',
-      explanation: '',
-    },
-  ];
+  return {
+    questionId: /\[([^\]]+)\]/.exec(line)?.[1] ?? '',
+    userAnswer,
+    isCorrect: verdict === 'Correct',
+    correctAnswer: /correct:\s*(.*)\)\s*$/.exec(line)?.[1]?.trim() ?? '',
+    explanation: '',
+  };
 }
 
 /** One answer to each question, the later where there are two. */
