@@ -115,9 +115,9 @@ function toAttachment(value: unknown): MessageAttachment {
     filename: text(attachment.filename),
     mime_type,
     url: text(attachment.url),
-    size_bytes: number(attachment.size_bytes, null) ?? undefined,
+    size_bytes: number(attachment.size_bytes, undefined),
     generated: typeof attachment.generated === 'boolean' ? attachment.generated : undefined,
-    duration_ms: number(attachment.duration_ms, null) ?? undefined,
+    duration_ms: number(attachment.duration_ms, undefined),
   };
 }
 

@@ -29,7 +29,7 @@ function toAttachment(file: Json): MessageAttachment {
     filename: text(first(file, 'filename'), 'file') || 'file',
     mime_type,
     url: text(file.url),
-    size_bytes: number(file.size_bytes, null) ?? undefined,
+    size_bytes: number(file.size_bytes, undefined),
     generated: file.generated !== false,
   };
 }

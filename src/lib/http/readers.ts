@@ -25,12 +25,14 @@ export function text(value: unknown, fallback = ''): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : fallback;
 }
 
+/** 0 where the value is no number, unless another fallback is given, which may also be `undefined`. */
 export function number<Fallback = number>(
   value: unknown,
-  fallback: Fallback | number = 0,
+  ...given: [fallback?: Fallback]
 ): number | Fallback {
   const read = typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
-  return typeof read === 'number' && Number.isFinite(read) ? read : fallback;
+  if (typeof read === 'number' && Number.isFinite(read)) return read;
+  return given.length > 0 ? (given[0] as Fallback) : 0;
 }
 
 export function oneOf<Choice extends string>(
