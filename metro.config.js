@@ -11,6 +11,8 @@ config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 });
 
+config.transformer.asyncRequireModulePath = `${__dirname}/src/platform/asyncRequire.js`;
+
 // For browsers the app's configuration is compiled into a module, which must not come from an older cache.
 config.cacheVersion = [process.env.API_BASE, readFileSync(`${__dirname}/app.config.ts`)].join();
 

@@ -34,8 +34,18 @@ export async function buildWebApp() {
     return { code: 0, output: '' };
   }
   const result = await exportApp('web');
-  if (result.code === 0) writeFileSync(builtFrom, fingerprint);
+  if (result.code === 0) {
+    delaySharedCode('dist/web/index.html');
+    writeFileSync(builtFrom, fingerprint);
+  }
   return result;
+}
+
+/** Keeps what only later screens need out of the start: `src/platform/asyncRequire.js` fetches it. */
+function delaySharedCode(page) {
+  const script = /<script src="([^"]*\/__common-[^"]*)" defer><\/script>/;
+  const link = '<link id="shared-code" rel="prefetch" as="script" href="$1">';
+  writeFileSync(page, readFileSync(page, 'utf8').replace(script, link));
 }
 
 function fingerprintOf(names) {
