@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
 import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
@@ -21,62 +21,66 @@ export function PickedFiles({ files, onRemove, onOpen, asRows = false }: PickedF
   const { t } = useTranslation();
   if (files.length === 0) return null;
 
-  return (
-    <View style={asRows ? styles.rows : styles.chips}>
-      {files.map((file, index) => (
-        <View
-          key={index}
-          style={[
-            styles.file,
-            !asRows && styles.chip,
-            { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong },
-          ]}
+  const items = files.map((file, index) => (
+    <View
+      key={index}
+      style={[
+        styles.file,
+        !asRows && styles.chip,
+        { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong },
+      ]}
+    >
+      <Pressable
+        role={onOpen && 'button'}
+        disabled={!onOpen}
+        onPress={() => onOpen?.(file)}
+        onLongPress={onRemove && (() => onRemove(file))}
+        style={styles.name}
+      >
+        <Icon
+          name={file.mimeType.startsWith('image/') ? 'image' : 'paperclip'}
+          size={16}
+          color={colors.primary}
+          style={styles.icon}
+        />
+        <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
+          {file.name}
+        </Text>
+        {asRows && file.size > 0 && (
+          <Text style={[styles.size, { color: colors.textMuted }]}>{(file.size / 1024).toFixed(1)} KB</Text>
+        )}
+      </Pressable>
+      {onRemove && (
+        <Pressable
+          role="button"
+          aria-label={`${t('dom_ws.attachment_remove')}: ${file.name}`}
+          onPress={() => onRemove(file)}
+          style={styles.remove}
         >
-          <Pressable
-            role={onOpen && 'button'}
-            disabled={!onOpen}
-            onPress={() => onOpen?.(file)}
-            onLongPress={onRemove && (() => onRemove(file))}
-            style={styles.name}
-          >
-            <Icon
-              name={file.mimeType.startsWith('image/') ? 'image' : 'paperclip'}
-              size={16}
-              color={colors.primary}
-              style={styles.icon}
-            />
-            <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
-              {file.name}
-            </Text>
-            {asRows && file.size > 0 && (
-              <Text style={[styles.size, { color: colors.textMuted }]}>
-                {(file.size / 1024).toFixed(1)} KB
-              </Text>
-            )}
-          </Pressable>
-          {onRemove && (
-            <Pressable
-              role="button"
-              aria-label={`${t('dom_ws.attachment_remove')}: ${file.name}`}
-              onPress={() => onRemove(file)}
-              style={styles.remove}
-            >
-              <Icon name="x" size={16} color={colors.textSecondary} />
-            </Pressable>
-          )}
-        </View>
-      ))}
+          <Icon name="x" size={16} color={colors.textSecondary} />
+        </Pressable>
+      )}
     </View>
+  ));
+
+  if (asRows) return <View style={styles.rows}>{items}</View>;
+  return (
+    <ScrollView style={styles.strip} contentContainerStyle={styles.chips} keyboardShouldPersistTaps="handled">
+      {items}
+    </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
+  // Leaves room for the conversation and the keyboard, however many there are.
+  strip: { flexGrow: 0, maxHeight: 150 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   rows: { gap: spacing.sm },
   file: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: borderRadius.md },
-  chip: { maxWidth: 220 },
+  chip: { maxWidth: '48%' },
   name: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
