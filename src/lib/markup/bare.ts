@@ -1,5 +1,5 @@
-/** Formulas between dollars, as a text is split at them. */
-export const mathSegment = /(\$\$[\s\S]*?\$\$|\$[^$\n]+?\$)/;
+/** Formulas with their delimiters, as a text is split at them. */
+export const mathSegment = /(\$\$[\s\S]*?\$\$|\$[^$\n]+?\$|\\\[[\s\S]*?\\\]|\\\(.*?\\\))/;
 
 const group = String.raw`\{(?:[^{}]|\{[^{}]*\})*\}`;
 const command = String.raw`\\(?!(?:ce|pu)\{)[A-Za-z]+(?:\[[^\]\n]*\](?=\{))?(?:\s*${group})*`;

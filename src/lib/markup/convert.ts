@@ -5,7 +5,7 @@ import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
 import { cleanHtml, cleanPiece } from './html';
 import { hideMath, mark, markOf } from './marks';
-import { readMath, type Stretch, type Surroundings } from './math';
+import { readLoneFormula, readMath, type Stretch, type Surroundings } from './math';
 import { typesetFormula, typesetOpenFormula } from './typeset';
 
 /** One or more whole elements of a converted text. */
@@ -95,13 +95,11 @@ class LineRenderer extends Renderer {
     super();
   }
 
-  /** Models also write formulas as code, which then hold nothing else. */
   override codespan(token: Tokens.Codespan) {
     const text = this.formulas.restore(token.text);
-    const [formula] = readMath(text).formulas;
-    const alone = formula?.start === 0 && formula.end === text.length;
-    const html = alone && typesetFormula(formula);
-    return html ? `<code>${this.formulas.add(text, html)}</code>` : super.codespan({ ...token, text });
+    const formula = readLoneFormula(text);
+    if (!formula) return super.codespan({ ...token, text });
+    return `<code>${this.formulas.add(text, typesetFormula(formula))}</code>`;
   }
 }
 

@@ -155,6 +155,12 @@ export function readMath(text: string, surroundings: Surroundings = {}) {
   return { formulas, breaks, lone, endsEarlier, fences: marks.filter((mark) => mark.kind === 'fence') };
 }
 
+/** Models also write formulas as code, which then holds nothing else. */
+export function readLoneFormula(code: string): Formula | undefined {
+  const [formula] = readMath(code).formulas;
+  return formula?.start === 0 && formula.end === code.length ? formula : undefined;
+}
+
 /**
  * Some TeX arrives with its backslash swallowed by an earlier decoding, which left a control character. All others go.
  */

@@ -1,0 +1,94 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import Svg, { Path, Text as SvgText } from 'react-native-svg';
+
+import { useTheme } from '@/components/ui/theme';
+import { plainifyMath } from '@/lib/markup/plain';
+
+import { type FormulaShape, shapeFormula } from './formulaShape';
+
+interface Props {
+  tex: string;
+  fontSize: number;
+  color: string;
+}
+
+/** A formula in a line of text. It stands on the base line, and what is below that hangs out of it. */
+export function InlineFormula({ tex, fontSize, color }: Props) {
+  const shape = shapeFormula(tex, false);
+  if (!shape) return <Source tex={tex} fontSize={fontSize} />;
+  const size = sizeOf(shape, fontSize);
+  const height = (shape.ascent * fontSize) / 1000;
+  return (
+    <View role="img" aria-label={readOut(tex)} style={{ width: size.width, height }}>
+      <View style={[styles.hanging, size]}>
+        <Drawing shape={shape} color={color} />
+      </View>
+    </View>
+  );
+}
+
+/** A formula of its own, in the middle. A long one can be moved sideways. */
+export function DisplayFormula({ tex, fontSize, color }: Props) {
+  const shape = shapeFormula(tex, true);
+  if (!shape) return <Source tex={tex} fontSize={fontSize} />;
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.display}>
+      <View role="img" aria-label={readOut(tex)} style={sizeOf(shape, fontSize)}>
+        <Drawing shape={shape} color={color} />
+      </View>
+    </ScrollView>
+  );
+}
+
+const sizeOf = ({ width, ascent, descent }: FormulaShape, fontSize: number) => ({
+  width: (width * fontSize) / 1000,
+  height: ((ascent + descent) * fontSize) / 1000,
+});
+
+/** How high a line must be for a formula in it not to touch the next one. */
+export function lineHeightFor(tex: string, fontSize: number): number {
+  const shape = shapeFormula(tex, false);
+  // The line's own letters reach so far above and below the base line.
+  const excess = shape ? Math.max(shape.ascent - 930, shape.descent - 240) : 0;
+  return ((1200 + 2 * excess) * fontSize) / 1000;
+}
+
+const readOut = (tex: string) => plainifyMath(`$$${tex}$$`);
+
+function Drawing({
+  shape: { width, ascent, descent, outlines, words },
+  color,
+}: {
+  shape: FormulaShape;
+  color: string;
+}) {
+  return (
+    <Svg width="100%" height="100%" viewBox={`0 ${-ascent} ${width} ${ascent + descent}`}>
+      {outlines.map(({ path, line, color: own = color }, index) => (
+        <Path
+          key={index}
+          d={path}
+          fill={line ? 'none' : own}
+          stroke={line ? own : 'none'}
+          strokeWidth={line}
+        />
+      ))}
+      {words.map(({ text, x, y, size, color: own = color }, index) => (
+        <SvgText key={index} x={x} y={y} fontSize={size} fill={own}>
+          {text}
+        </SvgText>
+      ))}
+    </Svg>
+  );
+}
+
+/** What can't be typeset shows as it was written. */
+function Source({ tex, fontSize }: { tex: string; fontSize: number }) {
+  const { colors } = useTheme();
+  return <Text style={{ color: colors.error, fontSize, fontFamily: 'monospace' }}>{tex}</Text>;
+}
+
+const styles = StyleSheet.create({
+  hanging: { position: 'absolute', top: 0, left: 0 },
+  display: { flexGrow: 1, justifyContent: 'center', paddingVertical: 8 },
+});

@@ -1,0 +1,37 @@
+import { shapeFormula } from './formulaShape';
+
+/** The left, top, right and bottom edges of what is drawn. */
+function edges(path: string) {
+  const ends =
+    path
+      .replace(/[HV][^A-Z]*/g, '')
+      .match(/-?\d+/g)
+      ?.map(Number) ?? [];
+  const [xs, ys] = [0, 1].map((side) => ends.filter((_, index) => index % 2 === side));
+  return [Math.min(...(xs ?? [])), Math.min(...(ys ?? [])), Math.max(...(xs ?? [])), Math.max(...(ys ?? []))];
+}
+
+test.each([
+  'x',
+  '\\frac{a}{b}',
+  '\\left(\\begin{matrix}a\\\\b\\\\c\\\\d\\\\e\\end{matrix}\\right)',
+  '\\ce{A ->[H2O] B}',
+])('everything in %s lies within its size', (tex) => {
+  const shape = shapeFormula(tex, true);
+  const [outline] = shape?.outlines ?? [];
+  const [left = NaN, top = NaN, right = NaN, bottom = NaN] = edges(outline?.path ?? '');
+  expect(left).toBeGreaterThanOrEqual(-1);
+  expect(top).toBeGreaterThanOrEqual(-(shape?.ascent ?? 0) - 1);
+  expect(right).toBeLessThanOrEqual((shape?.width ?? 0) + 1);
+  expect(bottom).toBeLessThanOrEqual((shape?.descent ?? 0) + 1);
+});
+
+test('colours, frames and Chinese are drawn apart', () => {
+  expect(shapeFormula('\\textcolor{red}{x}\\boxed{y}', false)?.outlines).toMatchObject([
+    { color: 'red', line: 0 },
+    { line: 0 },
+    { line: 67 },
+  ]);
+  expect(shapeFormula('\\text{速度}', false)?.words).toMatchObject([{ text: '速' }, { text: '度' }]);
+  expect(shapeFormula('\\frac{1', false)).toBeUndefined();
+});
