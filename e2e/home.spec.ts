@@ -1,4 +1,5 @@
 import { newPath } from '../server/learning';
+import { youthOf } from '../server/youth';
 import { texts } from '../src/i18n/texts';
 import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
@@ -115,4 +116,26 @@ test('the learning space shows the class, and keeps notebooks', async ({ page })
     .getByRole('button', { name: person.read(texts.common.delete) })
     .click();
   await expect(page.getByText('Exam week')).toBeHidden();
+});
+
+test('with youth mode on, the AI tutors are behind the guardian', async ({ page, sandbox }) => {
+  const noCurfew = { start: '03:00', end: '03:00' };
+  Object.assign(youthOf(sandbox.world, { user_id: student }), { enabled: true, curfew: noCurfew });
+  const person = personAt(page);
+  await person.enter();
+  await page.getByRole('button', { name: person.read(texts.home.ai_tutor_title) }).click();
+  await expect(page).toHaveURL(/youth$/);
+});
+
+test('the app tells its version, and the filings that there are', async ({ page, sandbox }) => {
+  sandbox.fault({
+    path: '/api/system/compliance-info',
+    body: { icp_filing_no: '沪ICP备1号', entity_name: ' ' },
+  });
+  const person = personAt(page);
+  await person.enter();
+  await person.tab('profile').click();
+  await page.getByRole('link', { name: /^Version/ }).click();
+  await expect(page.getByText('沪ICP备1号')).toBeVisible();
+  await expect(page.getByText(person.read(texts.dom_biz.filing_entity))).toBeHidden();
 });
