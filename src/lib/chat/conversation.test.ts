@@ -118,6 +118,13 @@ describe('a turn', () => {
     expect(shown(whole)).toEqual(['message 56', 'Because', 'One, two, three']);
   });
 
+  test('that speaks while its conversation is still being read is joined, and heard from its beginning', () => {
+    const opening = hear(openConversation({ sessionId: 's' }), events.slice(4, 5));
+    const joined = load(opening, detail(pair, { active_turn_id: 't' }), 1, true);
+    expect(tasks(joined, 'follow')).toHaveLength(1);
+    expect(hear(joined, events.slice(0, 5)).turn?.speech.text).toBe('One, two, ');
+  });
+
   test('leaves its question and its answer with the ids that the server gave', () => {
     const finished = hear(asked(opened(pair)), events);
     const saved = detail([...pair, message(61, 57, { content: 'Why?' }), answer(62, 61, 'One, two, three.')]);

@@ -182,7 +182,8 @@ function hearTurn(state: ConversationState, event: StreamEvent, now: number): Co
   if (isOther || state.endedTurns.includes(turn_id)) return state;
 
   const title = (type === 'session_meta' && text(metadata.title)) || state.title;
-  if (!state.turn && type.startsWith('session')) return { ...state, title };
+  // A turn that runs while the history loads is joined with it, and then heard from its beginning.
+  if (!state.turn && (!state.isLoaded || type.startsWith('session'))) return { ...state, title };
   const before = state.turn ?? newTurn(now, { parentId: lastMessage(state)?.id ?? null });
   const turn = hear(before, event, now);
   if (turn === before) return state;
