@@ -40,10 +40,10 @@ export function servePage(functions: Record<string, (...args: any[]) => void>) {
 
 /** A page never leaves: links open outside, and those to a place in the page scroll there. */
 function followLink(event: MouseEvent) {
-  const link = event.target instanceof Element ? event.target.closest('a[href]') : null;
+  const link = event.target instanceof Element ? event.target.closest('a, area') : null;
   if (!link) return;
   event.preventDefault();
-  const address = link.getAttribute('href') ?? '';
+  const address = link.getAttribute('href') ?? link.getAttribute('xlink:href') ?? '';
   if (address.startsWith('#')) document.getElementById(decodeURI(address.slice(1)))?.scrollIntoView();
   else if (/^https?:/i.test(address)) post({ type: 'page_link', url: address });
 }
