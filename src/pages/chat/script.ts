@@ -36,7 +36,14 @@ function ttsSetState(id: number | null) {
   spoken = id;
   for (const button of messages.querySelectorAll('.tts-speak')) {
     button.classList.toggle('active', id !== null && rowId(button) === id);
+  showLastRegenerate();
   }
+}
+
+/** Only the newest answer can be given anew. */
+function showLastRegenerate() {
+  const buttons = [...messages.querySelectorAll<HTMLElement>('.mact-regen')];
+  buttons.forEach((button, index) => (button.hidden = index < buttons.length - 1));
 }
 
 function qvMarkCopied(id: number, label: string) {

@@ -34,7 +34,7 @@ export function updateStreamCard(card: string) {
 export function clearStream() {
   stream.style.minHeight = `${stream.offsetHeight}px`;
   requestAnimationFrame(() => (stream.style.minHeight = ''));
-  stream.replaceChildren();
+  stream.textContent = '';
   blocks = [];
 }
 
