@@ -44,6 +44,8 @@ export function ChatDock({ chat, initialText, initialKnowledgeBases, photoMode }
   const intake = useIntake();
   const [sheet, setSheet] = useState<OpenSheet>();
   const [camera, setCamera] = useState<PhotoMode | 'attach' | undefined>(photoMode);
+  /** What to do with photos, until something is asked without one. */
+  const [photoTask, setPhotoTask] = useState(photoMode);
   const [knowledgeBases, setKnowledgeBases] = useState(initialKnowledgeBases);
   const [questionIds, setQuestionIds] = useState<string[]>([]);
   const [quizConfig, setQuizConfig] = useState(DEFAULT_QUIZ_CONFIG);
@@ -59,7 +61,7 @@ export function ChatDock({ chat, initialText, initialKnowledgeBases, photoMode }
   const select = (ref: string) =>
     setKnowledgeBases((chosen) => (chosen.includes(ref) ? chosen : [...chosen, ref]));
 
-  function ask(text: string, attachments: readonly PickedFile[], mode?: PhotoMode): boolean {
+  function ask(text: string, attachments: readonly PickedFile[]): boolean {
     const isSent = chat.send({
       text,
       attachments: [...attachments],
@@ -69,10 +71,12 @@ export function ChatDock({ chat, initialText, initialKnowledgeBases, photoMode }
         : isResearch
           ? buildResearchWSConfig(researchConfig)
           : undefined,
-      photoMode: mode,
+      photoMode: photoTask,
     });
-    if (isSent) intake.remove(...attachments);
-    return isSent;
+    if (!isSent) return false;
+    intake.remove(...attachments);
+    if (!attachments.some(({ mimeType }) => mimeType.startsWith('image/'))) setPhotoTask(undefined);
+    return true;
   }
 
   async function takePhoto(photo: CapturedPhoto) {
@@ -80,7 +84,7 @@ export function ChatDock({ chat, initialText, initialKnowledgeBases, photoMode }
     if (camera === 'attach' || camera === undefined) return intake.addPhoto(photo);
     const file = await intake.preparePhoto(photo);
     // It waits in the field where it can't be sent yet.
-    if (file && !ask('', [file], camera)) await intake.addPhoto(photo);
+    if (file && !ask('', [file])) await intake.addPhoto(photo);
   }
 
   function placeholder() {
