@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard';
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { useTranslation } from '@/i18n';
 import type { ChatMessageView, Conversation } from '@/lib/chat';
@@ -21,6 +21,10 @@ export function usePageMessages(chat: Conversation, page: TranscriptPage, pageLo
   const [edited, setEdited] = useState<ChatMessageView>();
   const [image, setImage] = useState<string>();
   const [toast, setToast] = useState<string>();
+  const isAsking = useRef(false);
+
+  const { replyFailures } = chat;
+  useEffect(() => page.current?.call('unlockReplies'), [page, replyFailures]);
 
   const rowOf = (id: number) => chat.rows.find((row) => row.id === id);
 
@@ -71,6 +75,9 @@ export function usePageMessages(chat: Conversation, page: TranscriptPage, pageLo
   }
 
   async function remove({ id }: ChatMessageView) {
+    // Two quick taps ask once.
+    if (isAsking.current) return;
+    isAsking.current = true;
     const isRemoved = await dialog.confirm({
       title: t('chat.delete_answer'),
       message: t('chat.delete_answer_confirm'),
@@ -78,6 +85,7 @@ export function usePageMessages(chat: Conversation, page: TranscriptPage, pageLo
       destructive: true,
       action: () => chat.remove(id),
     });
+    isAsking.current = false;
     if (isRemoved) setToast(t('chat.deleted'));
   }
 

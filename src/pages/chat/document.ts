@@ -24,7 +24,7 @@ export function buildSessionChatHtml({ colors, size, language }: Look): string {
 <html lang="${language}" style="${style}">
 <head>
 <meta charset="utf-8">
-<meta name="viewport" content="width=device-width,initial-scale=1">
+<meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1,user-scalable=no">
 <link rel="stylesheet" href="vendor/chat.css">
 <link rel="stylesheet" href="vendor/katex.min.css">
 </head>
