@@ -172,7 +172,7 @@ export const question: Script = {
         },
       ],
     });
-    const said = reply.answers.map(({ text }) => text).join(', ') || reply.text || '–';
+    const said = reply.answers.flatMap(({ text }) => text || []).join(', ') || reply.text || '–';
     await say([
       `Thank you. You said: **${said}**. Then let us begin with a picture.`,
       `谢谢！你的回答是：**${said}**。那我们从图像开始。`,

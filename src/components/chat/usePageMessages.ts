@@ -49,7 +49,7 @@ export function usePageMessages(chat: Conversation, page: TranscriptPage, pageLo
       case 'compliance_youth':
         return router.push('/(modal)/youth');
       case 'quiz_submit':
-        return void quizzes.submit(message.id, message.questionId, message.answer);
+        return void quizzes.submit(message.turnId, message.questionId, message.answer);
       case 'quiz_bookmark':
         return void quizzes.bookmark(message.turnId, message.questionId, !message.bookmarked);
       case 'research_confirm':

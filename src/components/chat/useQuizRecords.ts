@@ -2,7 +2,7 @@ import { useQueries, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { useTranslation } from '@/i18n';
-import type { ChatMessageView, Conversation, QuizQuestion } from '@/lib/chat';
+import { recordQuizResults, type Conversation, type QuizQuestion } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 import { lookupNotebookEntry, updateNotebookEntry } from '@/lib/questions/client';
@@ -27,16 +27,24 @@ interface QuizRecord {
 export function useQuizRecords(chat: Conversation, page: TranscriptPage, pageLoads: number) {
   const { t } = useTranslation();
   const queries = useQueryClient();
-  const { sessionId } = chat;
+  const sessionId = chat.sessionId ?? '';
+  const quizzes = chat.rows
+    .filter(({ quizQuestions }) => quizQuestions?.length)
+    .map(({ events, quizQuestions = [] }) => ({ turnId: turnOf(events), questions: quizQuestions }));
+  const cacheKey = (turnId: string) => ['quiz-records', sessionId, turnId];
 
   const records = useQueries({
-    queries: chat.rows
-      .filter(({ id, quizQuestions }) => id > 0 && quizQuestions?.length)
-      .map((row) => ({
-        queryKey: ['quiz-records', sessionId, turnOf(row.events)],
-        queryFn: () => findRecords(sessionId ?? '', row),
-        enabled: sessionId !== null,
-      })),
+    queries: quizzes.map(({ turnId, questions }) => ({
+      queryKey: cacheKey(turnId),
+      queryFn: async () => {
+        const found = questions.map((question, index) =>
+          findRecord(sessionId, turnId, questionKey(question, index)),
+        );
+        return (await Promise.all(found)).flat();
+      },
+      // From here on this screen itself makes every change.
+      staleTime: Infinity,
+    })),
     combine: (results) => results.flatMap(({ data }) => data ?? []),
   });
 
@@ -47,32 +55,34 @@ export function useQuizRecords(chat: Conversation, page: TranscriptPage, pageLoa
     }
   }, [page, pageLoads, records]);
 
+  const keep = (record: QuizRecord) =>
+    queries.setQueryData<QuizRecord[]>(cacheKey(record.turnId), (before = []) => [
+      ...before.filter(({ questionId }) => questionId !== record.questionId),
+      record,
+    ]);
+
   /** Puts an answer on record. Where that fails, the person hears of it and can check again. */
-  async function submit(rowId: number, questionId: string, answer: string) {
-    const row = chat.rows.find(({ id }) => id === rowId);
+  async function submit(turnId: string, questionId: string, answer: string) {
     // A quiz that is still being written has no row.
-    const live = chat.live.get();
-    const questions = row?.quizQuestions ?? live?.quiz ?? [];
-    const turnId = turnOf([...(row?.events ?? live?.events ?? [])]);
-    const question = questions.find((candidate, index) => questionKey(candidate, index) === questionId);
-    if (!question) return;
-    let isRecorded = true;
+    const questions = quizzes.find((quiz) => quiz.turnId === turnId)?.questions ?? chat.live.get()?.quiz;
+    const question = questions?.find((one, index) => questionKey(one, index) === questionId);
+    if (!question) return page.current?.call('showQuizResult', turnId, questionId, false);
     try {
-      await chat.recordQuizAnswers(rowId, [toResult(question, questionId, answer)]);
-      void queries.invalidateQueries({ queryKey: ['quiz-records', sessionId, turnId] });
+      await recordQuizResults(sessionId, [toResult(question, questionId, answer)], turnId);
     } catch (error) {
-      isRecorded = false;
-      void dialog.alert(errorText(t, error));
+      page.current?.call('showQuizResult', turnId, questionId, false);
+      return dialog.alert(errorText(t, error));
     }
-    page.current?.call('showQuizResult', turnId, questionId, isRecorded);
+    page.current?.call('showQuizResult', turnId, questionId, true);
+    (await findRecord(sessionId, turnId, questionId)).forEach(keep);
   }
 
   async function bookmark(turnId: string, questionId: string, bookmarked: boolean) {
-    const entry = records.find((record) => record.turnId === turnId && record.questionId === questionId);
-    if (!entry) return;
+    const record = records.find((one) => one.turnId === turnId && one.questionId === questionId);
+    if (!record) return;
     try {
-      await updateNotebookEntry(entry.entryId, { bookmarked });
-      page.current?.call('setBookmarkUI', turnId, questionId, bookmarked);
+      await updateNotebookEntry(record.entryId, { bookmarked });
+      keep({ ...record, bookmarked });
     } catch (error) {
       void dialog.alert(errorText(t, error));
     }
@@ -81,18 +91,12 @@ export function useQuizRecords(chat: Conversation, page: TranscriptPage, pageLoa
   return { submit, bookmark };
 }
 
-async function findRecords(sessionId: string, row: ChatMessageView): Promise<QuizRecord[]> {
-  const turnId = turnOf(row.events);
-  const found = await Promise.all(
-    (row.quizQuestions ?? []).map(async (question, index) => {
-      const questionId = questionKey(question, index);
-      const entry = await lookupNotebookEntry(sessionId, questionId, turnId).catch(() => null);
-      if (!entry) return [];
-      const { id: entryId, user_answer, bookmarked } = entry;
-      return [{ turnId, questionId, entryId, isAnswered: user_answer !== '', bookmarked }];
-    }),
-  );
-  return found.flat();
+/** One record, or none. A question whose record can't be read shows as it came. */
+async function findRecord(sessionId: string, turnId: string, questionId: string): Promise<QuizRecord[]> {
+  const entry = await lookupNotebookEntry(sessionId, questionId, turnId).catch(() => null);
+  if (!entry) return [];
+  const { id: entryId, user_answer, bookmarked } = entry;
+  return [{ turnId, questionId, entryId, isAnswered: user_answer !== '', bookmarked }];
 }
 
 const toResult = (question: QuizQuestion, question_id: string, user_answer: string) => ({

@@ -172,7 +172,7 @@ export const chat = {
   math_animation: ['Math Animation', '数学动画'],
   view_code: ['View Code', '查看代码'],
   research_outline: ['Research Outline', '研究大纲'],
-  sections_suffix: ['sections)', '个章节）'],
+  sections_suffix: ['sections)', '个章节)'],
   topic_label: ['Topic:', '主题：'],
   add_subtopic: ['+ Add Subtopic', '+ 添加子主题'],
   start_research: ['Start Research', '开始研究'],

@@ -8,6 +8,7 @@ import {
   endTurn,
   interrupted,
   lastMessage,
+  refuseReply,
   takeBackAnswer,
   visiblePath,
   withoutFailures,
@@ -247,8 +248,8 @@ export function submitReply(
   { messageId, commandId, now }: { messageId?: number; commandId: string; now: number },
 ): ConversationState {
   const message = state.messages.find(({ id }) => id === messageId);
-  const turn_id = state.turn?.id || message?.events.find((event) => event.turn_id)?.turn_id;
-  if (!turn_id) return withTask(state, { type: 'alert', message: t('dom_ws.turn_ended') });
+  const turn_id = message?.events.find((event) => event.turn_id)?.turn_id ?? state.turn?.id;
+  if (!turn_id) return refuseReply(state, t('dom_ws.turn_ended'));
   const command: SubmitUserReply = {
     type: 'submit_user_reply',
     turn_id,

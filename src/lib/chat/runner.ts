@@ -3,7 +3,7 @@ import { dialog } from '@/lib/dialog';
 import { RequestError } from '@/lib/http';
 import { createStore } from '@/lib/store';
 
-import { deleteMessage, getSession, recordQuizResults, updateBranchSelection } from './client';
+import { deleteMessage, getSession, updateBranchSelection } from './client';
 import { pairOf } from './commands';
 import type { ChatConnection } from './connection';
 import {
@@ -18,7 +18,7 @@ import {
 import { markMasteryProgress } from './mastery';
 import { failToLoad, load, loadAgain } from './saved';
 import type { Turn } from './turn';
-import type { QuizResult, StreamEvent } from './types';
+import type { StreamEvent } from './types';
 import { tick } from './watch';
 
 /** What the screen as a whole shows. Of the running turn it hears only what is rare; the live answer has the rest. */
@@ -155,14 +155,6 @@ export class ConversationRunner {
       throw status ? refusal(`${t('chat.delete_failed')} (${status})`) : error;
     }
     this.change((state) => withTask(state, { type: 'read', rejoin: false, isNeeded: false }));
-  }
-
-  /** The answer on its way has the message id -1, as it has in its page. */
-  async recordQuizAnswers(messageId: number, answers: QuizResult[]): Promise<void> {
-    const { sessionId, turn, messages } = this.state;
-    if (!sessionId) throw refusal(t('chat.delete_no_session'));
-    const events = messageId === -1 ? turn?.events : messages.find(({ id }) => id === messageId)?.events;
-    await recordQuizResults(sessionId, answers, events?.find(({ turn_id }) => turn_id)?.turn_id);
   }
 }
 

@@ -20,7 +20,6 @@ import type {
   MasterySessionMode,
   PosedQuestion,
   QuizQuestion,
-  QuizResult,
   ResearchOutlineItem,
   StartTurnCommand,
   StreamEvent,
@@ -50,6 +49,8 @@ export interface Conversation extends Mounts {
   /** False while the history loads or an answer is on its way: then nothing can be sent, edited or regenerated. */
   canSend: boolean;
 
+  /** False while the tutor can't be reached. */
+  isConnected: boolean;
   isAnswering: boolean;
   /** Follow it by `useLiveAnswer`, in the one component that shows it. */
   live: Store<Turn | null>;
@@ -83,8 +84,6 @@ export interface Conversation extends Mounts {
   remove(messageId: number): Promise<void>;
   /** Shows the next branch (1) or the one before (-1) at this message. */
   showBranch(messageId: number, step: 1 | -1): void;
-  /** Rejects where the server did not take them. The live answer's quiz has the message id -1. */
-  recordQuizAnswers(messageId: number, answers: QuizResult[]): Promise<void>;
 }
 
 export function useConversation(params: ConversationParams): Conversation {
@@ -95,6 +94,7 @@ export function useConversation(params: ConversationParams): Conversation {
   useEffect(() => runner.open(), [runner]);
   useEffect(() => runner.hearResults(params.onToolResult), [runner, params.onToolResult]);
 
+  const isConnected = chat.isConnected.useValue();
   const state = runner.shown.useValue();
   const { messages, branches, hidden, isLoaded, loadError, isAnswering, results, givenAnswers } = state;
   const path = buildVisiblePath(messages, branches);
@@ -118,6 +118,7 @@ export function useConversation(params: ConversationParams): Conversation {
     loadError,
     reload: runner.reload,
     canSend: isLoaded && !isAnswering,
+    isConnected,
     isAnswering,
     live: runner.live,
     askUser: state.askUser,
@@ -146,7 +147,6 @@ export function useConversation(params: ConversationParams): Conversation {
     },
     remove: (id) => runner.remove(id),
     showBranch: (id, step) => void change((before) => commands.showBranch(before, id, step)),
-    recordQuizAnswers: (id, answers) => runner.recordQuizAnswers(id, answers),
 
     ...mounts,
   };

@@ -1,6 +1,7 @@
 import { ask, submitReply } from './commands';
 import { openConversation, receive, type ConversationState, type Task } from './conversation';
 import { toStreamEvent } from './events';
+import { message } from './fixtures';
 import { tick } from './watch';
 
 const start = ask(openConversation({ sessionId: 'new' }), { text: 'Why?' }, { now: 0, language: 'en' });
@@ -73,6 +74,17 @@ describe('a reply', () => {
     const refusal = { type: 'protocol_error', error_code: 'invalid_command', turn_id: undefined };
     const again = submitReply(hear(replied, 2000, refusal), { text: 'Blue' }, { ...reply, commandId: 'd' });
     expect(again).toMatchObject({ reply: { command: { text: 'Blue' } }, replyFailures: 1 });
-    expect(alerts(submitReply(openConversation({ sessionId: 'new' }), { text: '' }, reply))).toHaveLength(1);
+    const unheard = submitReply(openConversation({ sessionId: 'new' }), { text: '' }, reply);
+    expect(alerts(unheard)).toHaveLength(1);
+    expect(unheard.replyFailures).toBe(1);
+  });
+
+  test('to an older answer goes to its turn, whatever runs now', () => {
+    const older = {
+      ...running,
+      messages: [message(5, null, { events: [toStreamEvent({ turn_id: 'older' })] })],
+    };
+    const { reply: sent } = submitReply(older, { text: 'Red' }, { ...reply, messageId: 5 });
+    expect(sent?.command.turn_id).toBe('older');
   });
 });

@@ -35,7 +35,7 @@ export type ChatPageMessage =
   | { type: 'qv_open_file'; url: string; filename: string }
   | { type: 'qv_image'; url: string }
   | { type: 'compliance_youth' }
-  | { type: 'quiz_submit'; id: number; questionId: string; answer: string }
+  | { type: 'quiz_submit'; turnId: string; questionId: string; answer: string }
   /** `bookmarked` is how it stands before the tap. */
   | { type: 'quiz_bookmark'; turnId: string; questionId: string; bookmarked: boolean }
   | { type: 'research_confirm'; id: number; outline: ResearchOutlineItem[] }

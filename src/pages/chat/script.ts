@@ -5,9 +5,9 @@ import { loadMedia, showMedia } from '@/pages/media';
 import type { ChatPage, ChatPageMessage } from './contract';
 import { codeActions } from './script/code';
 import { drawAll } from './script/drawings';
-import { outlineActions } from './script/outline';
+import { keepOutline, outlineActions } from './script/outline';
 import { askedActions, unlockReplies } from './script/questions';
-import { quizActions, restoreQuiz, setBookmarkUI, showQuizResult } from './script/quiz';
+import { keepWriting, quizActions, restoreQuiz, setBookmarkUI, showQuizResult } from './script/quiz';
 import { keepPlace, scrollToEnd, stay, watchReader } from './script/reader';
 import { clearStream, updateStream, updateStreamCard, updateStreamStatus } from './script/stream';
 import { toggleVoice } from './script/voice';
@@ -18,32 +18,36 @@ const messages = document.getElementById('messages')!;
 let spoken: number | null = null;
 
 function spliceRows(index: number, removed: number, rows: string[], toEnd: boolean) {
+  keepWriting();
+  const holder = document.createElement('template');
+  holder.innerHTML = rows.join('');
   keepPlace(() => {
-    for (const row of [...messages.children].slice(index, index + removed)) row.remove();
+    for (const row of [...messages.children].slice(index, index + removed)) {
+      keepOutline(row, holder.content);
+      row.remove();
+    }
     const next = messages.children[index] ?? null;
-    const holder = document.createElement('template');
-    holder.innerHTML = rows.join('');
     messages.insertBefore(holder.content, next);
   });
   loadMedia(messages);
   drawAll(messages);
   messages.querySelectorAll<HTMLElement>('.quiz').forEach(restoreQuiz);
   ttsSetState(spoken);
-  scrollToEnd(toEnd);
-}
-
-function ttsSetState(id: number | null) {
-  spoken = id;
-  for (const button of messages.querySelectorAll('.tts-speak')) {
-    button.classList.toggle('active', id !== null && rowId(button) === id);
   showLastRegenerate();
-  }
+  scrollToEnd(toEnd);
 }
 
 /** Only the newest answer can be given anew. */
 function showLastRegenerate() {
   const buttons = [...messages.querySelectorAll<HTMLElement>('.mact-regen')];
   buttons.forEach((button, index) => (button.hidden = index < buttons.length - 1));
+}
+
+function ttsSetState(id: number | null) {
+  spoken = id;
+  for (const button of messages.querySelectorAll('.tts-speak')) {
+    button.classList.toggle('active', id !== null && rowId(button) === id);
+  }
 }
 
 function qvMarkCopied(id: number, label: string) {
@@ -74,7 +78,7 @@ const actions: Record<string, (element: HTMLElement) => void> = {
   'code-copy': (element) =>
     tell({ type: 'copy_code', text: element.closest('.drawing')?.querySelector('code')?.textContent ?? '' }),
   ...codeActions,
-  ...quizActions(tell, rowId),
+  ...quizActions(tell),
   ...outlineActions(tell, rowId),
   ...askedActions(tell, rowId),
 };

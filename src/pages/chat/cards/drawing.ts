@@ -37,9 +37,12 @@ function drawingOf(kind: keyof typeof kinds, source: string, t: Translate): Mark
       return new Markup(cleanSvg(source));
     case 'html':
       // Its scripts run, but reach neither this page nor the app.
-      return markup`<iframe sandbox="allow-scripts" srcdoc="${source}" loading="lazy"></iframe>`;
+      return markup`<iframe sandbox="allow-scripts" srcdoc="${frameHead + source}" loading="lazy"></iframe>`;
   }
 }
+
+/** Links to places in such a page work. The others do nothing, since it may not lead anywhere else. */
+const frameHead = `<base href="about:srcdoc"><script>addEventListener('click',(event)=>{if(event.target.closest('a:not([href^="#"])'))event.preventDefault()})</script>`;
 
 const codePanel = ({ language, content }: ResultCode) =>
   content !== '' &&

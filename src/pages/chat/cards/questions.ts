@@ -9,8 +9,8 @@ export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Tr
   const head = markup`<h4 class="asked-head">${t('chat.question_card')}</h4>`;
   if (resolved) {
     return markup`<section class="card asked">${head}${payload.questions.map(({ id, prompt }) => {
-      const answer = answers?.find(({ questionId }) => questionId === id);
-      return answer && markup`<div class="content"><b>${rich(prompt)}</b>${rich(answer.text)}</div>`;
+      const said = answers?.find(({ questionId }) => questionId === id)?.text.trim();
+      return markup`<div class="content asked-answer">${rich(prompt)}${rich(said || t('ask_user.skipped'))}</div>`;
     })}<p class="asked-done">✓ ${t('chat.answered')}</p></section>`;
   }
   const isLong = payload.questions.length > 1;
@@ -24,7 +24,7 @@ export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Tr
 
 function openQuestion(question: AskUserQuestion, isShown: boolean, t: Translate): Markup {
   const { id, prompt, multi_select, options, allow_free_text, placeholder } = question;
-  return markup`<div class="asked-q" data-qid="${id}" ${multi_select && markup`data-multi`} ${!isShown && markup`hidden`}><div class="content">${rich(prompt)}</div>${options.map(
+  return markup`<div class="asked-q" role="${multi_select ? 'group' : 'radiogroup'}" data-qid="${id}" ${multi_select && markup`data-multi`} ${!isShown && markup`hidden`}><div class="content">${rich(prompt)}</div>${options.map(
     (option) => openOption(option, multi_select),
   )}${
     allow_free_text &&

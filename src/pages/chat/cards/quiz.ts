@@ -26,14 +26,16 @@ export function quizCard(
       markup`<button class="quiz-chip ${index === current && 'current'}" data-do="quiz-show" data-index="${index}" aria-label="${t('chat.question_card')} ${index + 1}">${index + 1}</button>`,
   )}</div><button class="quiz-step" data-do="quiz-step" data-step="1" aria-label="${t('chat.next_question')}">›</button></div>${questions.map(
     (question, index) =>
-      markup`<div class="quiz-q ${index === current && 'current'} ${answered[index] && 'answered'}" data-qid="${questionKey(question, index)}"><div class="quiz-badges"><span class="quiz-bookmark"></span>${
-        question.difficulty &&
-        markup`<span class="quiz-badge ${difficulties.includes(question.difficulty) ? question.difficulty : 'hard'}">${question.difficulty}</span>`
-      }</div><div class="content">${rich(question.question)}</div>${answerField(question, t)}<button class="primary quiz-check" data-do="quiz-check">${t('chat.check_answer')}</button><p class="quiz-note">✓ ${t('chat.submitted_note').replace('{n}', String(index + 1))}</p></div>`,
+      markup`<div class="quiz-q ${index === current && 'current'} ${answered[index] && 'answered'}" data-qid="${questionKey(question, index)}"><div class="quiz-about"><span class="quiz-badge">${t(`quiz.type_${question.question_type}`)}</span>${difficultyBadge(question, t)}<button class="quiz-bookmark" data-do="quiz-bookmark" aria-label="${t('chat.bookmark')}" hidden></button></div><div class="content">${rich(question.question)}</div>${answerField(question, t)}<button class="primary quiz-check" data-do="quiz-check">${t('chat.check_answer')}</button><p class="quiz-note">✓ ${t('chat.submitted_note').replace('{n}', String(index + 1))}</p></div>`,
   )}</section>`;
 }
 
-const difficulties = ['easy', 'medium', 'hard'];
+function difficultyBadge({ difficulty }: QuizQuestion, t: Translate): Markup | undefined {
+  const level = (['easy', 'medium', 'hard'] as const).find((one) => one === difficulty);
+  return difficulty === undefined
+    ? undefined
+    : markup`<span class="quiz-badge ${level ?? 'hard'}">${level ? t(`quiz.difficulty_${level}`) : difficulty}</span>`;
+}
 
 /** How a question is named where the tutor gave it no id; the notebook looks it up by the same name. */
 export const questionKey = ({ question_id }: QuizQuestion, index: number) => question_id || `q_${index}`;

@@ -1,4 +1,4 @@
-import { restoreQuiz } from './quiz';
+import { growQuiz, keepWriting } from './quiz';
 import { scrollToEnd } from './reader';
 
 const stream = document.getElementById('stream')!;
@@ -25,13 +25,13 @@ export function updateStreamStatus(status: string) {
 }
 
 export function updateStreamCard(card: string) {
-  part('stream-card').innerHTML = card;
-  document.querySelectorAll<HTMLElement>('#stream .quiz').forEach(restoreQuiz);
+  growQuiz(part('stream-card'), card);
   scrollToEnd();
 }
 
 /** Its finished row comes at the same moment, and takes its place without the reader losing theirs. */
 export function clearStream() {
+  keepWriting();
   stream.style.minHeight = `${stream.offsetHeight}px`;
   requestAnimationFrame(() => (stream.style.minHeight = ''));
   stream.textContent = '';
