@@ -50,6 +50,18 @@ test('the first tasks are ticked off as they are really done, and then leave for
   await expect(page.getByText(person.read(texts.home.ob_title))).toBeHidden();
 });
 
+test('the greeting follows the hour, however long the app stays open', async ({ page }) => {
+  const person = personAt(page);
+  await page.clock.setFixedTime('2026-03-14T09:00:00+08:00');
+  await person.enter();
+  await expect(page.getByText(person.read(texts.dom_tabs.greeting_morning))).toBeVisible();
+
+  await page.clock.setFixedTime('2026-03-14T20:00:00+08:00');
+  await person.tab('profile').click();
+  await person.tab('home').click();
+  await expect(page.getByText(person.read(texts.dom_tabs.greeting_evening))).toBeVisible();
+});
+
 test('home leads into chats, and deletes one only when the server has', async ({
   page,
   sandbox,

@@ -15,6 +15,7 @@ import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { getGreeting } from '@/lib/home/greeting';
 import { useClassOverview } from '@/lib/homework/queries';
+import { useNow } from '@/lib/time';
 import { useYouthLocked } from '@/lib/youth';
 
 export default function HomeScreen() {
@@ -25,7 +26,7 @@ export default function HomeScreen() {
   const metrics = useHomeMetrics();
   const youthLocked = useYouthLocked();
   const overview = useClassOverview();
-  const greeting = getGreeting(new Date().getHours());
+  const greeting = getGreeting(new Date(useNow()).getHours());
 
   const openChat = (params?: { prompt: string }) =>
     router.push({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });

@@ -18,7 +18,7 @@ import { useTranslation } from '@/i18n';
 import { capabilityLabel, CHAT_ENTRIES } from '@/lib/capabilities';
 import { useChatSessions, type ChatSession } from '@/lib/chat';
 import { errorText } from '@/lib/http';
-import { ageText } from '@/lib/time';
+import { ageText, useNow } from '@/lib/time';
 
 const entries = Object.values(CHAT_ENTRIES);
 
@@ -26,6 +26,7 @@ export default function TutorScreen() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
+  const now = useNow();
   const sessions = useChatSessions();
   const [search, setSearch] = useState('');
   const [visibleCount, setVisibleCount] = useState(20);
@@ -42,7 +43,7 @@ export default function TutorScreen() {
 
   function subtitleOf({ preferences, message_count, updated_at }: ChatSession) {
     const count = `${message_count} ${t('common.messages')}`;
-    return [capabilityLabel(t, preferences.capability), count, ageText(t, updated_at)].join(' · ');
+    return [capabilityLabel(t, preferences.capability), count, ageText(t, updated_at, now)].join(' · ');
   }
 
   const header = (

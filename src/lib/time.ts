@@ -1,7 +1,31 @@
+import { focusManager } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
+import { useEffect, useState } from 'react';
+
 import type { Translate } from '@/i18n';
 
-/** How long ago something changed: in words for a week, then the date. `changedAt` is in seconds, 0 where unknown. */
-export function ageText(t: Translate, changedAt: number, now = Date.now()): string {
+/**
+ * The time at which the screen last came to the front, in milliseconds. A screen that reads the clock itself while
+ * it renders keeps the first answer.
+ */
+export function useNow(): number {
+  const focused = useIsFocused();
+  const [now, setNow] = useState(Date.now);
+
+  useEffect(() => {
+    if (!focused) return;
+    const look = () => setNow(Date.now());
+    look();
+    return focusManager.subscribe(look);
+  }, [focused]);
+  return now;
+}
+
+/**
+ * How long ago something changed: in words for a week, then the date. `changedAt` is in seconds, 0 where unknown;
+ * `now` comes from `useNow`.
+ */
+export function ageText(t: Translate, changedAt: number, now: number): string {
   if (!changedAt) return '';
   const age = now / 1000 - changedAt;
   if (age < 60) return t('co_writer.time_just_now');

@@ -4,7 +4,7 @@ import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/compone
 import { useTranslation } from '@/i18n';
 import { capabilityLabel } from '@/lib/capabilities';
 import { useChatSessions } from '@/lib/chat';
-import { ageText } from '@/lib/time';
+import { ageText, useNow } from '@/lib/time';
 
 import { ChatRow } from './ChatRow';
 import { StarterChips, StarterRows } from './Starters';
@@ -15,6 +15,7 @@ export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { row } = useHomeMetrics();
+  const now = useNow();
   const { data: sessions = [], isPending } = useChatSessions();
 
   if (isPending) {
@@ -32,7 +33,7 @@ export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
               <ChatRow
                 key={session.session_id}
                 session={session}
-                subtitle={`${capabilityLabel(t, session.preferences.capability)} · ${ageText(t, session.updated_at)}`}
+                subtitle={`${capabilityLabel(t, session.preferences.capability)} · ${ageText(t, session.updated_at, now)}`}
               />
             ))}
           </View>

@@ -78,8 +78,8 @@ export function toProgress(plan: Json): PlanProgress {
   return { done, total, pct: total > 0 ? Math.round((100 * done) / total) : 0 };
 }
 
-/** The most pressing first. */
-export function computeRailFlags(row: OverviewRow, now = Date.now()): RailFlag[] {
+/** The most pressing first. `now` is in milliseconds. */
+export function computeRailFlags(row: OverviewRow, now: number): RailFlag[] {
   const { silent_days, accuracy_delta_pp, plans } = row;
   const flags: RailFlag[] = [];
   if (silent_days !== null && silent_days >= SILENT_WARN_DAYS) {
