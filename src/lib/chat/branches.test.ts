@@ -14,6 +14,21 @@ test('the newest branch shows, unless another is chosen', () => {
   expect(shown([message(1), message(-5, 1), message(7, 1), message(-6, 1)])).toEqual([1, -6]);
 });
 
+test('answers to a quiz make no branch beside what goes on', () => {
+  const record = (id: number, parent: number) => message(id, parent, { content: '[Quiz Performance]' });
+  const { messages, siblingsByMessageId } = buildVisiblePath([
+    message(1),
+    record(2, 1),
+    message(3, 1),
+    message(4, 3),
+    record(5, 3),
+    record(6, 4),
+    message(7, 6),
+  ]);
+  expect(messages.map(({ id }) => id)).toEqual([1, 3, 4, 6, 7]);
+  expect(siblingsByMessageId.size).toBe(0);
+});
+
 test('notices and lost questions stand beside the conversation', () => {
   const notice = message(-9, -8, { role: 'system' });
   const lost = message(-8, 1, { metadata: { unsaved: true } });

@@ -19,6 +19,10 @@ export const parentKey = (id: number | null): string => String(id);
 /** Messages that only the app has come last, in the order in which they were written. */
 const sortKey = (id: number) => (id >= 0 ? id : 1e15 - id);
 
+/** The server keeps the answers to a quiz as messages, which nobody sees. */
+export const isQuizRecord = ({ role, content }: ChatMessage): boolean =>
+  role === 'user' && content.startsWith('[Quiz Performance]');
+
 /**
  * Whether a message stands beside the conversation: a notice of the app's own, or a question that never reached the
  * server. Such rows show after the message that they belong to, but nothing can follow them.
@@ -46,7 +50,10 @@ export function buildVisiblePath(
   let key = walkStartKey(messages, children);
   for (;;) {
     if (!walked.has(key)) showAsides(key);
-    const siblings = walked.has(key) ? undefined : children.get(key);
+    const following = walked.has(key) ? undefined : children.get(key);
+    // A quiz can be answered while the conversation goes on: that makes no branch.
+    const branches = following?.filter((one) => !isQuizRecord(one) || children.has(parentKey(one.id)));
+    const siblings = branches?.length ? branches : following;
     const child = siblings?.find(({ id }) => id === selections[key]) ?? siblings?.at(-1);
     if (!siblings || !child) return { messages: path, siblingsByMessageId };
 

@@ -1,7 +1,7 @@
 import { list, record, text, type Json } from '@/lib/http';
 
 import { extractAskUserPayload } from './askUser';
-import type { SiblingInfo } from './branches';
+import { isQuizRecord, type SiblingInfo } from './branches';
 import { spokenText } from './content';
 import { collectMasteryQuestions } from './mastery';
 import {
@@ -126,9 +126,6 @@ function reportsByOutline(messages: readonly ChatMessage[]): Map<ChatMessage, Ch
   }
   return reports;
 }
-
-const isQuizRecord = ({ role, content }: ChatMessage) =>
-  role === 'user' && content.startsWith('[Quiz Performance]');
 
 /**
  * The answers to each quiz, which the server keeps as hidden messages after it. An answer belongs to the nearest quiz
