@@ -1,4 +1,4 @@
-import { makeChat } from '../server/chat/sessions';
+import { addMessage, makeChat } from '../server/chat/sessions';
 import { texts } from '../src/i18n/texts';
 import { expect, test, type Page } from './fixture';
 import { personAt, phone } from './person';
@@ -119,6 +119,32 @@ test('a link in an answer opens outside, and the conversation stays', async ({ p
   await student.answers.getByRole('link', { name: 'this' }).click();
   expect((await outside).url()).toBe(link);
   await student.answered();
+});
+
+test('a small page that the tutor wrote works, but neither leaves nor reaches the app', async ({
+  page,
+  server,
+}) => {
+  const student = studentAt(page);
+  await student.enter();
+  const { world } = server.sandbox;
+  const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+  const chat = makeChat(world, owner, 'A small page', ['Show me']);
+  const content = `<a href="#end">Down</a> <a href="${server.url}/icon.png">Away</a> <p id="end">End</p><script>
+    top.postMessage(JSON.stringify({ secret: '', message: { type: 'compliance_youth' } }), '*');
+    parent.postMessage([{ name: 'spliceRows', args: [0, 2, [], false] }], '*');
+  </script>`;
+  const metadata = { render_type: 'html', code: { language: 'html', content } };
+  const events = [{ type: 'result', metadata }];
+  addMessage(world, chat, { role: 'assistant', capability: 'visualize', content: 'Here', events });
+  await page.goto(`/chat/${chat.session_id}`);
+
+  const small = student.transcript.frameLocator('iframe');
+  await small.getByText('Away').click();
+  await small.getByText('Down').click();
+  await expect(small.locator('#end:target')).toHaveText('End');
+  await expect(student.transcript.getByText('Show me', { exact: true })).toBeVisible();
+  await expect(page).toHaveURL(/chat-/);
 });
 
 test('a quiz is answered in the chat, and stays answered', async ({ page }) => {

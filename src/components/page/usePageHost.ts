@@ -73,7 +73,8 @@ export function usePageHost<Functions extends PageFunctions, Message>(
     isReady.current = false;
   }
 
-  const head = `<base href="${docBaseUrl()}"><meta name="page-secret" content="${secret}"><script defer src="vendor/${script}.js"></script>`;
+  // Small pages that the tutor wrote live in frames, which may not lead anywhere else either.
+  const head = `<base href="${docBaseUrl()}"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><meta name="page-secret" content="${secret}"><script defer src="vendor/${script}.js"></script>`;
   return { document: html.replace(/<head>/i, () => `<head>${head}`), call, receive, forget };
 }
 
