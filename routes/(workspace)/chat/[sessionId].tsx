@@ -102,6 +102,7 @@ function ChatScreen(params: ChatParams) {
             page={page}
             rows={rows}
             live={chat.live}
+            isConnected={chat.isConnected}
             welcome={isNew ? welcome : ''}
             spokenId={spokenId}
             onMessage={hear}
@@ -118,12 +119,13 @@ function ChatScreen(params: ChatParams) {
           )}
         </View>
         {askUser ? (
-          <AskUserOptions key={chat.replyFailures} data={askUser} onSubmit={chat.replyToQuestion} />
+          <AskUserOptions data={askUser} failures={chat.replyFailures} onSubmit={chat.replyToQuestion} />
         ) : (
           masteryQuestion && (
             <MasteryQuestionCard
               key={masteryQuestion.questionId}
               question={masteryQuestion}
+              busy={!chat.canSend}
               onSubmit={(answer) => chat.answerMastery(masteryQuestion.questionId, answer)}
               onSkip={() => chat.skipMastery(masteryQuestion.questionId)}
             />
