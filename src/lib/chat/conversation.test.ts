@@ -145,6 +145,11 @@ describe('a turn', () => {
     expect(hear(finished, turn('t', say('late')))).toBe(finished);
   });
 
+  test('hears each event that has no number', () => {
+    const { seq: _, ...unnumbered } = turn('t', say('ha'))[0]!;
+    expect(hear(asked(opened()), [unnumbered, unnumbered]).turn?.speech.text).toBe('haha');
+  });
+
   test('keeps its files and questions, however long it is', () => {
     const file = { url: '/a.png', filename: 'a.png', mime_type: 'image/png' };
     const made = { type: 'tool_result', metadata: { tool_metadata: { artifacts: [file] } } };
@@ -266,6 +271,7 @@ describe('while an answer runs', () => {
     expect(asked(running)).toBe(running);
     expect(edit(running, 56, 'New', at)).toBe(running);
     expect(regenerate(running, 1)).toBe(running);
+    expect(research(running, [{ title: 'A', overview: '' }], {}, at)).toBe(running);
     const unread = openConversation({ sessionId: 's' });
     expect(asked(unread)).toBe(unread);
   });
