@@ -1,31 +1,58 @@
-import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Component, useState, type ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { AskUserCard, AskUserOption, AskUserPayload, AskUserQuestion, AskUserReply } from '@/lib/chat';
+import type { AskUserCard, AskUserPayload, AskUserQuestion, AskUserReply } from '@/lib/chat';
+import { plainifyMath } from '@/lib/markup';
+
+import { AnswerOption, AskingCard, OwnAnswer } from './AskingCard';
 
 interface AskUserOptionsProps {
   data: AskUserCard;
-  /** Called once. To let the questions be answered again, give the card another key. */
+  /** How many replies have failed. When it rises, the questions can be answered again, with all that was said. */
+  failures?: number;
   onSubmit: (reply: AskUserReply) => void;
 }
 
 /** What the tutor wants to know before it goes on, or what it was told. */
-export function AskUserOptions({ data, onSubmit }: AskUserOptionsProps) {
-  const { colors } = useTheme();
+export function AskUserOptions({ data, failures = 0, onSubmit }: AskUserOptionsProps) {
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.borderStrong }]}>
-      {data.resolved ? (
-        <GivenAnswers data={data} />
-      ) : (
-        <Questions payload={data.payload} onSubmit={onSubmit} />
-      )}
-    </View>
+    <AskingCard>
+      <AskUserCardBoundary>
+        {data.resolved ? (
+          <GivenAnswers data={data} />
+        ) : (
+          // Each questionnaire starts afresh, though its questions may be numbered like those before.
+          <Questions
+            key={JSON.stringify(data.payload)}
+            payload={data.payload}
+            failures={failures}
+            onSubmit={onSubmit}
+          />
+        )}
+      </AskUserCardBoundary>
+    </AskingCard>
   );
+}
+
+/** A questionnaire that can't be drawn doesn't take the conversation with it. */
+class AskUserCardBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
+  override state = { failed: false };
+  static getDerivedStateFromError = () => ({ failed: true });
+
+  override render() {
+    return this.state.failed ? <AskUserCardBroken /> : this.props.children;
+  }
+}
+
+function AskUserCardBroken() {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return <Text style={{ color: colors.textSecondary }}>{t('ask_user.card_broken')}</Text>;
 }
 
 /** What the person has said to one question so far. */
@@ -37,31 +64,32 @@ interface Draft {
 }
 const noDraft: Draft = { chosen: [], own: '', writes: false };
 
-const labelOf = (option: AskUserOption) => (typeof option === 'string' ? option : option.label);
-
 function answerOf({ multi_select }: AskUserQuestion, { chosen, own, writes }: Draft): string {
   if (multi_select) return [...chosen, own.trim()].filter(Boolean).join(', ');
   return writes ? own.trim() : (chosen[0] ?? '');
 }
 
-function Questions({
-  payload,
-  onSubmit,
-}: { payload: AskUserPayload } & Pick<AskUserOptionsProps, 'onSubmit'>) {
+interface QuestionsProps extends Pick<AskUserOptionsProps, 'onSubmit'> {
+  payload: AskUserPayload;
+  failures: number;
+}
+
+function Questions({ payload: { intro, questions }, failures, onSubmit }: QuestionsProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { intro, questions } = payload;
   const [drafts, setDrafts] = useState<Record<string, Draft>>({});
   const [index, setIndex] = useState(0);
-  const [isSending, setSending] = useState(false);
+  /** How many replies had failed when this one went out. */
+  const [sentAfter, setSentAfter] = useState<number>();
+  const isSending = sentAfter === failures;
 
   const answers = questions.map((question) => answerOf(question, drafts[question.id] ?? noDraft));
-  const question = questions[index] ?? questions[0];
-  const isLast = index >= questions.length - 1;
+  const question = questions[index];
+  const isLast = index === questions.length - 1;
   if (!question) return null;
 
   function submit() {
-    setSending(true);
+    setSentAfter(failures);
     onSubmit({
       text: answers.filter(Boolean).join(' | '),
       answers: questions.map(({ id }, at) => ({ questionId: id, text: answers[at] ?? '' })),
@@ -83,10 +111,16 @@ function Questions({
           <Text style={[styles.hint, { color: colors.textMuted }]}>{hint}</Text>
         </View>
       </View>
-      {questions.length > 1 && <Tabs answers={answers} current={index} onChoose={setIndex} />}
-      <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
+      {questions.length > 1 && (
+        <Tabs questions={questions} answers={answers} current={index} onChoose={setIndex} />
+      )}
+      <ScrollView
+        key={question.id}
+        style={styles.body}
+        contentContainerStyle={styles.form}
+        keyboardShouldPersistTaps="handled"
+      >
         <AnswerForm
-          key={question.id}
           question={question}
           draft={drafts[question.id] ?? noDraft}
           disabled={isSending}
@@ -98,7 +132,7 @@ function Questions({
           <Button kind="outlined" label={t('ask_user.previous')} onPress={() => setIndex(index - 1)} />
         )}
         <Text style={[styles.hint, styles.grow, { color: colors.textMuted }]}>
-          {questions.length > 1 && t(answers.every(Boolean) ? 'ask_user.all_answered' : 'ask_user.skip_hint')}
+          {index === 0 && t(answers.every(Boolean) ? 'ask_user.all_answered' : 'ask_user.skip_hint')}
         </Text>
         {isLast ? (
           <Button
@@ -115,39 +149,48 @@ function Questions({
 }
 
 interface TabsProps {
+  questions: AskUserQuestion[];
   answers: string[];
   current: number;
   onChoose: (index: number) => void;
 }
 
-function Tabs({ answers, current, onChoose }: TabsProps) {
+function Tabs({ questions, answers, current, onChoose }: TabsProps) {
   const { colors } = useTheme();
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs} role="tablist">
-      {answers.map((answer, index) => {
+      {questions.map(({ id, prompt }, index) => {
         const isCurrent = index === current;
+        const isAnswered = answers[index] !== '';
+        const name = plainifyMath(prompt);
         return (
           <Pressable
-            key={index}
+            key={id}
             role="tab"
             aria-selected={isCurrent}
-            aria-label={String(index + 1)}
+            aria-label={name}
             onPress={() => onChoose(index)}
             style={styles.tab}
           >
             <View
               style={[
                 styles.badge,
-                { backgroundColor: answer ? colors.primary : colors.surfaceLight },
+                { backgroundColor: isAnswered ? colors.primary : colors.surfaceLight },
                 { borderColor: isCurrent ? colors.primary : colors.borderStrong },
               ]}
             >
-              {answer ? (
+              {isAnswered ? (
                 <Icon name="check" size={14} color="#FFF" strokeWidth={3} />
               ) : (
                 <Text style={[styles.number, { color: colors.textSecondary }]}>{index + 1}</Text>
               )}
             </View>
+            <Text
+              numberOfLines={1}
+              style={[styles.name, { color: isCurrent ? colors.primary : colors.textSecondary }]}
+            >
+              {name}
+            </Text>
           </Pressable>
         );
       })}
@@ -164,8 +207,8 @@ interface AnswerFormProps {
 
 function AnswerForm({ question, draft, disabled, onChange }: AnswerFormProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { prompt, options, multi_select, allow_free_text, placeholder } = question;
+  const own = draft.own.trim();
 
   function choose(label: string) {
     if (!multi_select) return onChange({ ...draft, chosen: [label], writes: false });
@@ -176,67 +219,37 @@ function AnswerForm({ question, draft, disabled, onChange }: AnswerFormProps) {
   }
 
   return (
-    <View style={styles.form}>
+    <>
       <MathContent content={prompt} fontSize={fontSize.base} />
       {options.map((option, index) => {
-        const label = labelOf(option);
-        const isChosen = draft.chosen.includes(label) && (multi_select || !draft.writes);
+        const { label, description } =
+          typeof option === 'string' ? { label: option, description: undefined } : option;
         return (
-          <Pressable
-            key={label}
-            role={multi_select ? 'checkbox' : 'radio'}
-            aria-checked={isChosen}
-            aria-label={label}
+          <AnswerOption
+            key={index}
+            kind={multi_select ? 'checkbox' : 'radio'}
+            badge={'ABCDEFGH'[index] ?? index + 1}
+            label={label}
+            description={description}
+            chosen={draft.chosen.includes(label) && (multi_select || !draft.writes)}
             disabled={disabled}
             onPress={() => choose(label)}
-            style={[styles.option, { borderColor: isChosen ? colors.primary : colors.borderStrong }]}
-          >
-            <Text style={[styles.letter, { color: isChosen ? colors.primary : colors.textSecondary }]}>
-              {'ABCDEFGH'[index] ?? index + 1}
-            </Text>
-            <View style={styles.grow}>
-              <MathContent content={label} />
-              {typeof option !== 'string' && option.description ? (
-                <MathContent
-                  content={option.description}
-                  fontSize={fontSize.sm}
-                  color={colors.textSecondary}
-                />
-              ) : null}
-            </View>
-            {isChosen && <Icon name="check" size={18} color={colors.primary} />}
-          </Pressable>
+          />
         );
       })}
-      {allow_free_text &&
-        (draft.writes || options.length === 0 ? (
-          <TextInput
-            multiline
-            autoFocus={options.length > 0}
-            editable={!disabled}
-            value={draft.own}
-            onChangeText={(own) => onChange({ ...draft, own, writes: true })}
-            placeholder={placeholder ?? t('ask_user.type_reply')}
-            placeholderTextColor={colors.textMuted}
-            style={[
-              styles.field,
-              { color: colors.text, backgroundColor: colors.inputBg, outlineColor: colors.primary },
-            ]}
-          />
-        ) : (
-          <Pressable
-            role="button"
-            disabled={disabled}
-            onPress={() => onChange({ ...draft, writes: true })}
-            style={[styles.option, styles.other, { borderColor: colors.textMuted }]}
-          >
-            <Icon name="pencil" size={16} color={colors.textSecondary} />
-            <Text numberOfLines={1} style={[styles.grow, { color: colors.textSecondary }]}>
-              {draft.own.trim() ? `${t('ask_user.other')}: ${draft.own.trim()}` : t('ask_user.other_hint')}
-            </Text>
-          </Pressable>
-        ))}
-    </View>
+      {allow_free_text && (
+        <OwnAnswer
+          writes={draft.writes || options.length === 0}
+          text={draft.own}
+          label={own ? `${t('ask_user.other')}: ${own}` : t('ask_user.other_hint')}
+          placeholder={placeholder ?? t('ask_user.type_reply')}
+          disabled={disabled}
+          autoFocus={options.length > 0}
+          onOpen={() => onChange({ ...draft, writes: true })}
+          onChange={(text) => onChange({ ...draft, own: text, writes: true })}
+        />
+      )}
+    </>
   );
 }
 
@@ -251,7 +264,7 @@ function GivenAnswers({ data: { payload, answers = [] } }: { data: AskUserCard }
           <MathContent content={prompt} fontSize={fontSize.sm} color={colors.textSecondary} />
           <MathContent
             content={
-              answers.find(({ questionId }) => questionId === id)?.text.trim() || t('ask_user.skipped')
+              answers.findLast(({ questionId }) => questionId === id)?.text.trim() || t('ask_user.skipped')
             }
           />
         </View>
@@ -261,19 +274,18 @@ function GivenAnswers({ data: { payload, answers = [] } }: { data: AskUserCard }
 }
 
 const styles = StyleSheet.create({
-  card: {
-    gap: spacing.sm,
-    margin: spacing.sm,
-    padding: spacing.md,
-    borderWidth: 1,
-    borderRadius: borderRadius.lg,
-    ...shadows.elevated,
-  },
   head: { flexDirection: 'row', gap: spacing.sm },
   grow: { flex: 1 },
   hint: { fontSize: fontSize.sm },
-  tabs: { flexGrow: 0 },
-  tab: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  tabs: { flexGrow: 0, flexShrink: 0 },
+  tab: {
+    maxWidth: 170,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingRight: spacing.md,
+  },
   badge: {
     width: 28,
     height: 28,
@@ -283,28 +295,9 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.full,
   },
   number: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
-  body: { flexGrow: 0, maxHeight: 280 },
+  name: { flexShrink: 1, fontSize: fontSize.sm },
+  body: { flexGrow: 0, flexShrink: 1 },
   form: { gap: spacing.sm },
-  option: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.sm,
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.sm,
-    borderWidth: 1,
-    borderRadius: borderRadius.md,
-  },
-  other: { borderStyle: 'dashed' },
-  letter: { width: 16, fontSize: fontSize.sm, fontWeight: fontWeight.bold, textAlign: 'center' },
-  field: {
-    minHeight: 64,
-    maxHeight: 120,
-    padding: spacing.md,
-    borderRadius: borderRadius.md,
-    fontSize: fontSize.base,
-    textAlignVertical: 'top',
-  },
   foot: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   title: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
 });

@@ -126,6 +126,7 @@ function QuizConfigPanel({ config, onChange }: PanelProps<QuizConfig>) {
             <Chip
               key={type}
               label={t(`quiz.type_${type}`)}
+              multiple
               selected={question_types.includes(type)}
               onPress={() => toggleType(type)}
             />

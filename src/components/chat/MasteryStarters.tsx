@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
@@ -35,7 +35,7 @@ export function MasteryStarters({ mode, onAsk }: MasteryStartersProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
-    <View style={styles.list}>
+    <ScrollView style={styles.frame} contentContainerStyle={styles.list} keyboardShouldPersistTaps="handled">
       <Text style={[styles.title, { color: colors.textSecondary }]}>{t('chat.mastery_starters_title')}</Text>
       {starters[mode].map(({ key, icon }) => (
         <PressableScale
@@ -49,11 +49,12 @@ export function MasteryStarters({ mode, onAsk }: MasteryStartersProps) {
           </Text>
         </PressableScale>
       ))}
-    </View>
+    </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
+  frame: { flexGrow: 0, flexShrink: 1 },
   list: { gap: spacing.sm, padding: spacing.md },
   title: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   row: {

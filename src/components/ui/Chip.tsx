@@ -9,16 +9,18 @@ interface ChipProps {
   onPress: () => void;
   /** One of several to choose from, of which one is chosen. Without it the chip is a small button. */
   selected?: boolean;
+  /** More than one can be chosen. */
+  multiple?: boolean;
 }
 
-export function Chip({ label, icon, onPress, selected }: ChipProps) {
+export function Chip({ label, icon, onPress, selected, multiple = false }: ChipProps) {
   const { colors } = useTheme();
   const look = selected
     ? { backgroundColor: colors.primary, borderColor: colors.primary }
     : { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong };
   return (
     <Pressable
-      role={selected === undefined ? 'button' : 'radio'}
+      role={selected === undefined ? 'button' : multiple ? 'checkbox' : 'radio'}
       aria-checked={selected}
       onPress={onPress}
       style={({ pressed }) => [styles.touch, pressed && styles.pressed]}

@@ -56,7 +56,7 @@ export interface Conversation extends Mounts {
   live: Store<Turn | null>;
   /** The tutor's questions that the running turn waits for, or had answered. */
   askUser?: AskUserCard;
-  /** Rises when a reply failed: key the card by it, so that it can be answered again. */
+  /** Rises when a reply failed, so that the questions can be answered again. */
   replyFailures: number;
   /** The question of guided learning that is open. */
   masteryQuestion?: PosedQuestion;
