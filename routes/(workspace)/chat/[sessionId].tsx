@@ -100,9 +100,7 @@ function ChatScreen(params: ChatParams) {
         <View style={styles.fill}>
           <Transcript
             page={page}
-            rows={rows}
-            live={chat.live}
-            isConnected={chat.isConnected}
+            chat={chat}
             welcome={isNew ? welcome : ''}
             spokenId={spokenId}
             onMessage={hear}

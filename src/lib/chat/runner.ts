@@ -24,6 +24,8 @@ import { tick } from './watch';
 /** What the screen as a whole shows. Of the running turn it hears only what is rare; the live answer has the rest. */
 export type Shown = Omit<ConversationState, 'turn' | 'tasks' | 'reply'> & {
   isAnswering: boolean;
+  /** The message that the answer on its way follows. */
+  answeredId: number | null;
   askUser: Turn['askUser'];
   results: Turn['results'];
 };
@@ -33,6 +35,7 @@ const noResults: Turn['results'] = [];
 const shownOf = ({ turn, tasks, reply, ...state }: ConversationState): Shown => ({
   ...state,
   isAnswering: turn !== null,
+  answeredId: turn?.parentId ?? null,
   askUser: turn?.askUser,
   results: turn?.results ?? noResults,
 });

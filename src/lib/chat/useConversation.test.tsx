@@ -105,6 +105,9 @@ test('someone who comes back to a running answer finds all of it', async () => {
   await waitFor(() => expect(chat().rows[0]?.canEdit).toBe(true));
   act(() => void expect(chat().edit(chat().rows[0]?.id ?? 0, 'Why?')).toBe(true));
   expect(chat().rows).toMatchObject([{ content: 'Why?', sibling: { index: 2, total: 2 } }]);
+  expect(chat().isAnswerShown).toBe(true);
+  act(() => chat().showBranch(chat().rows[0]?.id ?? 0, -1));
+  expect(chat().isAnswerShown).toBe(false);
 });
 
 test('a question waits for the knowledge bases that the person must agree to', async () => {

@@ -52,6 +52,8 @@ export interface Conversation extends Mounts {
   /** False while the tutor can't be reached. */
   isConnected: boolean;
   isAnswering: boolean;
+  /** Whether the answer on its way belongs to the branch that is shown. */
+  isAnswerShown: boolean;
   /** Follow it by `useLiveAnswer`, in the one component that shows it. */
   live: Store<Turn | null>;
   /** The tutor's questions that the running turn waits for, or had answered. */
@@ -96,7 +98,8 @@ export function useConversation(params: ConversationParams): Conversation {
 
   const isConnected = chat.isConnected.useValue();
   const state = runner.shown.useValue();
-  const { messages, branches, hidden, isLoaded, loadError, isAnswering, results, givenAnswers } = state;
+  const { messages, branches, hidden, isLoaded, loadError, isAnswering, answeredId, results, givenAnswers } =
+    state;
   const path = buildVisiblePath(messages, branches);
   const visible = path.messages.filter(({ id }) => !hidden.includes(id));
   const isLearning = state.capability === 'mastery_path' && state.masteryPathId !== '';
@@ -120,6 +123,7 @@ export function useConversation(params: ConversationParams): Conversation {
     canSend: isLoaded && !isAnswering,
     isConnected,
     isAnswering,
+    isAnswerShown: answeredId === null || path.messages.some(({ id }) => id === answeredId),
     live: runner.live,
     askUser: state.askUser,
     replyFailures: state.replyFailures,

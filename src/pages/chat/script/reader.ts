@@ -43,6 +43,7 @@ export function watchReader(onNearStart: () => void) {
     },
     { passive: true },
   );
-  // Pictures and fonts that arrive late make the page longer.
+  // Pictures and fonts that arrive late make the page longer, and a keyboard leaves less room for it.
   new ResizeObserver(() => scrollToEnd()).observe(document.body);
+  window.addEventListener('resize', () => scrollToEnd());
 }
