@@ -7,7 +7,9 @@ export type Attributes = Record<string, string>;
 /** What becomes of an element: written anew, only its content, or nothing of it. */
 export type Fate = 'element' | 'content' | 'nothing';
 
-const voidElements = new Set(['br', 'col', 'hr', 'img', 'input', 'wbr']);
+export const names = (list: string) => new Set(list.trim().split(/\s+/));
+
+const voidElements = names('br col hr img input wbr');
 
 /**
  * Reads markup of people, servers and models, and writes anew what its list allows: balanced, quoted and escaped,

@@ -52,16 +52,18 @@ const tagOrMark = new RegExp(`<[^>]*${mark.source}[^>]*>|${mark.source}`, 'g');
 
 /** Writes blocks around lines that are HTML already, and cleans the blocks that were written as HTML. */
 class PageParser extends Parser {
-  constructor(private readonly formulas: Formulas) {
+  constructor(
+    private readonly formulas: Formulas,
+    streaming = false,
+  ) {
     super({ renderer: new Renderer() });
-    this.renderer.code = ({ text, lang }) => {
+    this.renderer.code = ({ text, lang, raw }) => {
       const code = formulas.restore(text);
       const language = lang?.trim().split(/\s/)[0];
+      // Half a diagram can't be drawn.
+      const diagram = (!streaming || /[`~]{3}\s*$/.test(raw)) && diagramContainer(code, language);
       const attributes = language ? ` class="language-${escapeHtml(language)}"` : '';
-      return (
-        diagramContainer(code, language) ??
-        `<pre><code${attributes}>${escapeHtml(code.replace(/\n?$/, '\n'))}</code></pre>\n`
-      );
+      return diagram || `<pre><code${attributes}>${escapeHtml(code.replace(/\n?$/, '\n'))}</code></pre>\n`;
     };
   }
 
@@ -76,7 +78,7 @@ class PageParser extends Parser {
     return html + closeTags(open);
   }
 
-  /** An element that a block of HTML leaves open takes in what follows. */
+  /** `open` names the elements that blocks of HTML have left open, before and after. */
   parseBlock(token: Token, open: readonly string[]): { html: string; open: readonly string[] } {
     if (token.type === 'html') {
       const piece = cleanPiece(token.text, open);
@@ -93,6 +95,10 @@ class PageParser extends Parser {
 class LineRenderer extends Renderer {
   constructor(private readonly formulas: Formulas) {
     super();
+  }
+
+  override link(token: Tokens.Link) {
+    return super.link({ ...token, href: this.formulas.restore(token.href) });
   }
 
   override codespan(token: Tokens.Codespan) {
@@ -131,8 +137,28 @@ function convertLines(lexer: Lexer, formulas: Formulas, known?: ReadonlyMap<stri
   return lines;
 }
 
-function addDefinition(token: Token, links: Links) {
-  if (token.type === 'def') links[token.tag] ??= { href: token.href, title: token.title };
+interface Group {
+  tokens: Token[];
+  html: string;
+}
+
+/** Joins blocks to whole elements. One that a block of HTML leaves open takes in what follows. */
+function groupBlocks(tokens: Token[], parser: PageParser): Group[] {
+  const groups: Group[] = [];
+  let group: Group = { tokens: [], html: '' };
+  let open: readonly string[] = [];
+  tokens.forEach((token, index) => {
+    const block = parser.parseBlock(token, open);
+    open = block.open;
+    group.tokens.push(token);
+    group.html += block.html;
+    const next = tokens[index + 1];
+    // A blank line belongs to what it ends.
+    if (!group.html || (next && (open.length > 0 || next.type === 'space'))) return;
+    groups.push({ ...group, html: group.html + closeTags(open) });
+    group = { tokens: [], html: '' };
+  });
+  return groups;
 }
 
 /** Converts a text, or a part of one. Gives nothing if a formula ends in it that has begun before. */
@@ -143,43 +169,44 @@ export function convertMarkdown(source: string, { links = {}, known, ...surround
   const { text, toSource } = hideMath(source, math, (formula, written) =>
     formulas.add(written, formula.open ? (unfinished ?? '') : typesetFormula(formula)),
   );
+
   const lexer = new Lexer();
   const { tokens } = lexer;
   Object.assign(tokens.links, links);
   lexer.blockTokens(text, tokens);
+  for (const link of Object.values(tokens.links)) {
+    link.href = formulas.restore(link.href);
+    link.title &&= formulas.restore(link.title);
+  }
   const hasLinks = Object.keys(tokens.links).length > 0;
   const lines = convertLines(lexer, formulas, hasLinks ? undefined : known);
-  const parser = new PageParser(formulas);
 
-  const defined: Links = Object.assign(Object.create(null), links);
-  const sections: Section[] = [];
-  let html = '';
-  let open: readonly string[] = [];
   let at = 0;
-  tokens.forEach((token, index) => {
-    at += token.raw.length;
-    if (hasLinks) walkTokens([token], (part) => addDefinition(part, defined));
-    const block = parser.parseBlock(token, open);
-    open = block.open;
-    html += block.html;
-    const next = tokens[index + 1];
-    // A blank line belongs to what it ends.
-    if (!html || (next && (open.length > 0 || next.type === 'space'))) return;
-    const end = next ? toSource(at) : source.length;
+  const defined: Links = Object.assign(Object.create(null), links);
+  const groups = groupBlocks(tokens, new PageParser(formulas, surroundings.streaming));
+  const sections = groups.map((group): Section => {
+    for (const token of group.tokens) at += token.raw.length;
+    const end = toSource(at);
     const isWithin = (stretch: Stretch) => stretch.start < end && end <= stretch.end;
-    sections.push({
+    const last = group.tokens.at(-1);
+    if (hasLinks) {
+      walkTokens(group.tokens, (token) => {
+        const link = token.type === 'def' && tokens.links[token.tag];
+        if (link) defined[token.tag] = link;
+      });
+    }
+    return {
       end,
-      html: html + closeTags(open),
+      html: group.html,
       // What a blank line seems to end may still go on with the next line, until that is whole.
       final:
-        /\n[ \t]*\n/.test(token.raw) &&
-        token.type === 'space' &&
+        last?.type === 'space' &&
+        /\n[ \t]*\n/.test(last.raw) &&
         text.includes('\n', at) &&
         !math.fences.some(isWithin),
       lone: math.lone.find(isWithin)?.start,
       links: { ...defined },
-    });
-    html = '';
+    };
   });
   return { sections, links: tokens.links, known: hasLinks ? undefined : lines };
 }

@@ -5,7 +5,7 @@ export interface DocumentStyle {
   isDark: boolean;
 }
 
-/** A whole page around a fragment, for help and legal texts. */
+/** A whole page around a fragment, for help and legal texts. Its formulas are MathML, which needs no other file. */
 export function buildDocumentHtml(
   body: string,
   { primary, text, textSecondary, isDark }: DocumentStyle,
@@ -40,6 +40,7 @@ th, td { border: 1px solid ${tint(0.12, 0.1)}; padding: 6px 8px; text-align: lef
 th { color: ${text}; font-weight: 600; background: ${tint(0.06, 0.04)}; }
 hr { border: 0; border-top: 1px solid ${tint(0.1, 0.08)}; margin: 20px 0; }
 img { max-width: 100%; border-radius: 8px; }
+.katex-html { display: none; }
 </style>
 </head>
 <body>${body}</body>

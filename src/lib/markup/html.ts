@@ -1,5 +1,4 @@
-import { type Attributes, Cleaner, closeTags, type Fate } from './cleaner';
-import { names } from './names';
+import { type Attributes, Cleaner, closeTags, type Fate, names } from './cleaner';
 import { cleanDeclarations } from './style';
 import { cleanSvg } from './svg';
 

@@ -3,6 +3,7 @@ export { buildDocumentHtml, type DocumentStyle } from './document';
 export { escapeHtml } from './escape';
 export { cleanHtml } from './html';
 export { markdownToHtml, plainMarkdownToHtml, type MarkupOptions } from './markdown';
+export { detectMath } from './math';
 export { createMarkupStream, type MarkupStream, type MarkupUpdate } from './stream';
 export { plainifyMath, plainifyStem, plainifyStemSegments, type PlainSegment } from './plain';
 export { cleanSvg } from './svg';

@@ -1,4 +1,4 @@
-import { cleanHtml, markdownToHtml, plainMarkdownToHtml } from '@/lib/markup';
+import { cleanHtml, detectMath, markdownToHtml, plainMarkdownToHtml } from '@/lib/markup';
 
 import type { Formula } from './math';
 import { typesetOpenFormula } from './typeset';
@@ -54,6 +54,18 @@ test('a formula that is still being written shows once it can be read', () => {
   jest.mocked(typesetOpenFormula).mockReturnValueOnce(undefined);
   expect(markdownToHtml('So $$\\frac{1 $y$', tail)).toBe('<p>So $$\\frac{1 [y]</p>\n');
   expect(markdownToHtml('So $$x^2')).toBe('<p>So $$x^2</p>\n');
+});
+
+test('a diagram that is still being written shows its source', () => {
+  const tail = { streamTailDisplayMath: true };
+  const text = '```mermaid\ngraph TD';
+  expect(markdownToHtml(text, tail)).toBe('<pre><code class="language-mermaid">graph TD\n</code></pre>\n');
+  expect(markdownToHtml(`${text}\n\`\`\``, tail)).toBe(diagram('graph TD'));
+});
+
+test('tells texts with formulas from others', () => {
+  for (const text of ['$$x$$', '\\(x\\)', '$x^2$', 'of \\ce{H2O}']) expect(detectMath(text)).toBe(true);
+  for (const text of ['$5 or $10', '$5$', 'a \\( b', 'x^2']) expect(detectMath(text)).toBe(false);
 });
 
 test('plain Markdown has no formulas', () => {

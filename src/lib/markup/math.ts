@@ -155,6 +155,12 @@ export function readMath(text: string, surroundings: Surroundings = {}) {
   return { formulas, breaks, lone, endsEarlier, fences: marks.filter((mark) => mark.kind === 'fence') };
 }
 
+/** Whether a text holds formulas, and not only amounts of money. */
+export const detectMath = (text: string): boolean =>
+  readMath(text).formulas.some(
+    ({ tex, display, start }) => display || text[start] === '\\' || /\\[A-Za-z]|[{}_^]/.test(tex),
+  );
+
 /** Models also write formulas as code, which then holds nothing else. */
 export function readLoneFormula(code: string): Formula | undefined {
   const [formula] = readMath(code).formulas;

@@ -66,8 +66,8 @@ const scraps = [
 test('however a text arrives, it ends in the markup of the whole', () => {
   let seed = 1;
   const random = (below: number) => (seed = (seed * 48271) % 2147483647) % below;
-  for (let round = 0; round < 300; round++) {
-    const text = Array.from({ length: 3 + random(30) }, () => scraps[random(scraps.length)]).join('');
+  for (let round = 0; round < 800; round++) {
+    const text = Array.from({ length: 2 + random(12) }, () => scraps[random(scraps.length)]).join('');
     const page = openPage();
     for (let end = 0; end < text.length;) {
       // Now and then some of it is taken back.

@@ -1,1 +1,0 @@
-export const names = (list: string) => new Set(list.trim().split(/\s+/));
