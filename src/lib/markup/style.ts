@@ -1,17 +1,32 @@
-/** The declarations of the properties that are `allowed`. No address, and nothing that ends a rule or an element, fits in a value. */
-export function cleanDeclarations(css: string, allowed: RegExp, rename = (value: string) => value): string {
+/**
+ * The declarations of the properties that are `allowed`. No address, and nothing that ends a rule or an element, fits in
+ * a value. What a drawing of some `scope` refers to gets the name that it has there.
+ */
+export function cleanDeclarations(css: string, allowed: RegExp, scope?: string): string {
   const declarations = css.split(';').flatMap((declaration) => {
     const colon = declaration.indexOf(':');
     const property = declaration.slice(0, colon).trim().toLowerCase();
     const value = declaration.slice(colon + 1).trim();
-    const harmless = !/[\\<>{}:@]|\/\/|url\(\s*["']?[^"'#]/i.test(value);
-    return colon > 0 && harmless && allowed.test(property) ? `${property}:${rename(value)}` : [];
+    const harmless = !/[\\<>{}:@]|\/\/|url\(\s*["']?[^"'#\s]/i.test(value);
+    if (colon < 1 || !harmless || !allowed.test(property)) return [];
+    if (!scope) return `${property}:${value}`;
+    const isMovement = property === 'animation' || property === 'animation-name';
+    return `${property}:${isMovement ? renameMovements(value, scope) : renameReferences(value, scope)}`;
   });
   return declarations.join(';');
 }
 
 export const renameReferences = (value: string, scope: string) =>
   value.replace(/url\(\s*["']?#([\w-]+)["']?\s*\)/gi, `url(#${scope}-$1)`);
+
+/** All words of an `animation` that are neither a number with its unit, a function nor one of its own. */
+const renameMovements = (value: string, scope: string) =>
+  value.replace(/(?<![\w.-])[a-z_][\w-]*(?![\w(-])/gi, (word) =>
+    movementWords.test(word) ? word : `${scope}-${word}`,
+  );
+
+const movementWords =
+  /^(?:linear|ease(?:-in)?(?:-out)?|step-(?:start|end)|infinite|normal|reverse|alternate(?:-reverse)?|none|forwards|backwards|both|running|paused|initial|inherit|unset)$/i;
 
 /**
  * Writes a style sheet anew, so that it reaches only the element of class `scope` and what stands in it.
@@ -20,11 +35,6 @@ export const renameReferences = (value: string, scope: string) =>
 export function confineRules(css: string, scope: string, allowed: RegExp): string {
   const parts =
     css.replace(/\/\*[\s\S]*?(?:\*\/|$)/g, ' ').match(/"[^"\n]*"|'[^'\n]*'|[{};]|[^{};"']+/g) ?? [];
-  const movements = new Set([...css.matchAll(/@keyframes\s+([\w-]+)/gi)].map(([, name]) => name));
-  const rename = (value: string) =>
-    renameReferences(value, scope).replace(/[\w-]+/g, (word) =>
-      movements.has(word) ? `${scope}-${word}` : word,
-    );
   let next = 0;
 
   function readRules(readHead: (head: string) => string): string {
@@ -45,7 +55,7 @@ export function confineRules(css: string, scope: string, allowed: RegExp): strin
     const selector = readHead(head);
     let body = '';
     for (let part = parts[next++]; part && part !== '}'; part = parts[next++]) body += part;
-    const declarations = cleanDeclarations(body, allowed, rename);
+    const declarations = cleanDeclarations(body, allowed, scope);
     return selector && declarations ? `${selector}{${declarations}}` : '';
   }
 

@@ -5,7 +5,7 @@ test('a drawing keeps its looks, links and movements to itself', () => {
     /* Colours */ .bar, rect > .a { fill: url(#sky); position: fixed } svg { background: #fff }
     #b { animation: turn 2s } @keyframes turn { to { transform: rotate(9deg) } }
     @import url(x.css); @font-face { src: url(x) } p ~ p { fill: red } a { fill: url(//x.y) }
-  </style><linearGradient id="sky"/><use href="#b" class="bar"/><a href="javascript:x"><text>&lt;</text></a></svg>`;
+  </style><linearGradient id="sky"/><use href="#b" class="bar" style="animation: 2s ease-in turn"/><a href="javascript:x"><text>&lt;</text></a></svg>`;
   const [, own = ''] = /class="(\S+)/.exec(cleanSvg(svg)) ?? [];
   const expected = `<svg viewbox="0 0 9 9" class="OWN OWN-chart"><style>
     .OWN .OWN-bar,.OWN.OWN-bar,.OWN rect > .OWN-a,rect.OWN > .OWN-a{fill:url(#OWN-sky)}
@@ -13,7 +13,7 @@ test('a drawing keeps its looks, links and movements to itself', () => {
     .OWN #OWN-b,.OWN#OWN-b{animation:OWN-turn 2s}
     @keyframes OWN-turn{to{transform:rotate(9deg)}}
     .OWN p ~ p{fill:red}
-  </style><lineargradient id="OWN-sky"></lineargradient><use href="#OWN-b" class="OWN-bar"></use><a><text>&lt;</text></a></svg>`;
+  </style><lineargradient id="OWN-sky"></lineargradient><use href="#OWN-b" class="OWN-bar" style="animation:2s ease-in OWN-turn"></use><a><text>&lt;</text></a></svg>`;
   expect(cleanSvg(svg)).toBe(
     expected.replace(/\n\s*/g, '').replaceAll(' > ', ' &gt; ').replaceAll('OWN', own),
   );
