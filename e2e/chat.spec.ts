@@ -1,29 +1,8 @@
-import { addMessage, makeChat } from '../server/chat/sessions';
+import { makeChat } from '../server/chat/sessions';
 import { texts } from '../src/i18n/texts';
-import { expect, test, type Page } from './fixture';
-import { personAt, phone } from './person';
-
-/** Someone in a conversation with the tutor. */
-function studentAt(page: Page) {
-  const person = personAt(page);
-  const transcript = page.frameLocator('iframe[title="Chat"]');
-  const field = page.getByRole('textbox', { name: person.read(texts.chat.send_message) });
-  const stop = person.button(texts.common.cancel);
-
-  async function openChat(address = '/chat/new') {
-    await person.enter();
-    await page.goto(address);
-  }
-  async function ask(question: string) {
-    await field.fill(question);
-    await person.button(texts.dom_ws.send).click();
-  }
-  const answers = transcript.locator('#messages .assistant-row');
-  const answered = (count = 1) => expect(answers).toHaveCount(count);
-  const onRow = (name: readonly [string, string]) =>
-    transcript.getByRole('button', { name: person.read(name), exact: true });
-  return { ...person, transcript, field, stop, openChat, ask, answers, answered, onRow };
-}
+import { expect, test } from './fixture';
+import { phone } from './person';
+import { studentAt } from './student';
 
 test('an answer streams, stays, and is found again', async ({ page }) => {
   const student = studentAt(page);
@@ -119,57 +98,4 @@ test('a link in an answer opens outside, and the conversation stays', async ({ p
   await student.answers.getByRole('link', { name: 'this' }).click();
   expect((await outside).url()).toBe(link);
   await student.answered();
-});
-
-test('a small page that the tutor wrote works, but neither leaves nor reaches the app', async ({
-  page,
-  server,
-}) => {
-  const student = studentAt(page);
-  await student.enter();
-  const { world } = server.sandbox;
-  const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
-  const chat = makeChat(world, owner, 'A small page', ['Show me']);
-  const content = `<a href="#end">Down</a> <a href="${server.url}/icon.png">Away</a> <p id="end">End</p><script>
-    top.postMessage(JSON.stringify({ secret: '', message: { type: 'compliance_youth' } }), '*');
-    parent.postMessage([{ name: 'spliceRows', args: [0, 2, [], false] }], '*');
-  </script>`;
-  const metadata = { render_type: 'html', code: { language: 'html', content } };
-  const events = [{ type: 'result', metadata }];
-  addMessage(world, chat, { role: 'assistant', capability: 'visualize', content: 'Here', events });
-  await page.goto(`/chat/${chat.session_id}`);
-
-  const small = student.transcript.frameLocator('iframe');
-  await small.getByText('Away').click();
-  await small.getByText('Down').click();
-  await expect(small.locator('#end:target')).toHaveText('End');
-  await expect(student.transcript.getByText('Show me', { exact: true })).toBeVisible();
-  await expect(page).toHaveURL(/chat-/);
-});
-
-test('a quiz is answered in the chat, and stays answered', async ({ page }) => {
-  const student = studentAt(page);
-  await student.openChat('/chat/new?capability=keen_question');
-  await student.button(texts.config.confirm_settings).click();
-  await student.ask('Derivatives');
-  await student.answered();
-  const quiz = student.answers.locator('.quiz');
-
-  await quiz.locator('.option[data-value="B"]').click();
-  await student.onRow(texts.chat.check_answer).click();
-  await expect(quiz.locator('.quiz-count')).toHaveText('1/3');
-  await page.getByRole('button', { name: student.read(texts.common.back) }).click();
-  await page.getByRole('button', { name: /Derivatives/ }).click();
-  await expect(quiz.locator('.quiz-count')).toHaveText('1/3');
-});
-
-test('the tutor asks back, and goes on with the answers', async ({ page }) => {
-  const student = studentAt(page);
-  await student.openChat();
-  await student.ask('Ask me first, then explain functions');
-  await page.getByRole('radio', { name: 'Not at all' }).click();
-  await student.button(texts.ask_user.next).click();
-  await page.getByRole('checkbox', { name: 'An exam' }).click();
-  await student.button(texts.ask_user.submit_all).click();
-  await expect(student.answers).toContainText('You said: Not at all, An exam');
 });

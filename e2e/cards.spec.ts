@@ -1,0 +1,166 @@
+import { addMessage, makeChat, type Frame } from '../server/chat/sessions';
+import type { RunningSandbox } from '../server/start';
+import { texts } from '../src/i18n/texts';
+import { expect, test, type Page } from './fixture';
+import { phone } from './person';
+import { studentAt } from './student';
+
+/** Opens an earlier chat in which the tutor answered with this. */
+async function openAnswer(page: Page, server: RunningSandbox, capability: string, events: Frame[]) {
+  const student = studentAt(page);
+  await student.enter();
+  const { world } = server.sandbox;
+  const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+  const chat = makeChat(world, owner, 'Earlier', ['Show me']);
+  addMessage(world, chat, { role: 'assistant', capability, content: 'Here', events });
+  await page.goto(`/chat/${chat.session_id}`);
+  await student.answered();
+  return student;
+}
+
+async function openQuiz(page: Page, questions = 3) {
+  const student = studentAt(page);
+  await student.openChat('/chat/new?capability=keen_question');
+  const more = page.getByRole('button', { name: `${student.read(texts.config.num_questions)} +` });
+  for (let count = 3; count < questions; count += 1) await more.click();
+  await student.button(texts.config.confirm_settings).click();
+  await student.ask('Derivatives');
+  const check = student.transcript.locator('.quiz-q.current .quiz-check');
+  return { ...student, check };
+}
+
+test('quizzes of one chat keep their answers and bookmarks apart, also when it is opened again', async ({
+  page,
+}) => {
+  const student = await openQuiz(page);
+  await student.answered();
+  const [first, second] = [0, 1].map((index) => student.answers.nth(index).locator('.quiz'));
+  await first!.locator('.option[data-value="B"]').click();
+  await first!.locator('.current .quiz-check').click();
+  await first!.getByRole('button', { name: student.read(texts.chat.bookmark) }).click();
+
+  await student.ask('More of them');
+  await student.answered(2);
+  const expectApart = async () => {
+    await expect(first!.locator('.quiz-count')).toHaveText('1/3');
+    await expect(first!.locator('[aria-pressed="true"]')).toHaveCount(1);
+    await expect(second!.locator('.quiz-count')).toHaveText('0/3');
+    await expect(second!.locator('.quiz-bookmark:visible')).toHaveCount(0);
+    await expect(student.onRow(texts.chat.previous_version)).toHaveCount(0);
+  };
+  await expectApart();
+  await page.getByRole('button', { name: student.read(texts.common.back) }).click();
+  await page.getByRole('button', { name: /Derivatives/ }).click();
+  await expectApart();
+});
+
+test('a quiz can be answered while it is still being written', async ({ page }) => {
+  const student = await openQuiz(page, 8);
+  const quiz = student.transcript.locator('.quiz');
+  await quiz.locator('.option[data-value="B"]').first().click();
+  await student.check.click();
+  await quiz.getByRole('button', { name: 'Question 3' }).click();
+  await quiz.locator('.current textarea').pressSequentially('How st');
+  await student.answered();
+  await page.keyboard.type('eep');
+  await expect(quiz.locator('.current textarea')).toHaveValue('How steep');
+  await expect(quiz.locator('.quiz-count')).toHaveText('1/8');
+  await expect(student.onRow(texts.chat.previous_version)).toHaveCount(0);
+});
+
+test('an answer that could not be recorded can be checked again', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/503/);
+  const student = await openQuiz(page);
+  await student.answered();
+  sandbox.fault({ path: '/api/sessions/*', method: 'POST', status: 503, body: { detail: 'Busy' }, times: 1 });
+  await student.transcript.locator('.option[data-value="B"]').click();
+  await student.check.click();
+  await expect(page.getByRole('dialog')).toContainText('Busy');
+  await student.button(texts.common.ok).click();
+  await student.check.click();
+  await expect(student.transcript.locator('.quiz-count')).toHaveText('1/3');
+});
+
+test('the tutor asks back, and goes on with the answers, though the first reply is refused', async ({
+  page,
+  sandbox,
+}) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('Ask me first, then explain functions');
+  await page.getByRole('radio', { name: 'Not at all' }).click();
+  await student.button(texts.ask_user.next).click();
+  await page.getByRole('checkbox', { name: 'An exam' }).click();
+
+  const turn = [...sandbox.world.chats.turns.values()].at(-1)!;
+  const { onReply } = turn;
+  turn.onReply = undefined;
+  await student.button(texts.ask_user.submit_all).click();
+  await student.button(texts.common.ok).click();
+  turn.onReply = onReply;
+  await student.button(texts.ask_user.submit_all).click();
+  await expect(student.answers).toContainText('You said: Not at all, An exam');
+});
+
+test('a question left open in an earlier chat says that it is over, and stays open', async ({
+  page,
+  server,
+}) => {
+  const metadata = { tool_metadata: { ask_user: { question: 'Which?', options: ['This', 'That'] } } };
+  const student = await openAnswer(page, server, '', [{ type: 'tool_result', metadata }]);
+  await student.answers.getByRole('radio', { name: 'That' }).click();
+  await student.onRow(texts.chat.submit_reply).click();
+  await expect(page.getByRole('dialog')).toContainText(student.read(texts.dom_ws.turn_ended));
+  await student.button(texts.common.ok).click();
+  await expect(student.onRow(texts.chat.submit_reply)).toBeEnabled();
+});
+
+test('a report follows the outline as the person changed it, and so does the next', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat('/chat/new?capability=keen_research');
+  await page.getByRole('radio', { name: student.read(texts.config.mode_report) }).click();
+  await page.getByRole('radio', { name: student.read(texts.config.depth_quick) }).click();
+  await student.button(texts.config.confirm_settings).click();
+  await student.ask('The telescope');
+  await student.transcript.locator('.outline-title').first().fill('Galileo');
+  await student.onRow(texts.common.delete).last().click();
+  await student.onRow(texts.chat.start_research).click();
+  const heading = student.answers.getByRole('heading', { name: 'Galileo' });
+  await expect(heading).toBeVisible();
+
+  await student.answers.getByText(`${student.read(texts.chat.research_outline)} (2`).click();
+  await student.onRow(texts.chat.start_research).click();
+  await student.answered(2);
+  await expect(heading).toHaveCount(2);
+  await expect(student.answers.getByRole('heading')).toHaveCount(4);
+});
+
+test('a chart with broken settings says so, and its code can be read', async ({ page, server }) => {
+  const metadata = { render_type: 'chartjs', code: { language: 'json', content: '{type: alert(1)}' } };
+  const student = await openAnswer(page, server, 'visualize', [{ type: 'result', metadata }]);
+  await expect(student.answers).toContainText(student.read(texts.chat.chart_error));
+  await student.answers.getByRole('button', { name: student.read(texts.chat.show_code) }).click();
+  await expect(student.answers.getByText('alert(1)', { exact: false }).last()).toBeVisible();
+});
+
+test('a small page that the tutor wrote works, but neither leaves nor reaches the app', async ({
+  page,
+  server,
+}) => {
+  const content = `<a href="#end">Down</a> <a href="${server.url}/icon.png">Away</a> <p id="end">End</p><script>
+    top.postMessage(JSON.stringify({ secret: '', message: { type: 'compliance_youth' } }), '*');
+    parent.postMessage([{ name: 'spliceRows', args: [0, 2, [], false] }], '*');
+  </script>`;
+  const metadata = { render_type: 'html', code: { language: 'html', content } };
+  const student = await openAnswer(page, server, 'visualize', [{ type: 'result', metadata }]);
+  const small = student.transcript.frameLocator('iframe');
+  await small.getByText('Away').click();
+  await small.getByText('Down').click();
+  await expect(small.locator('#end:target')).toHaveText('End');
+  await expect(student.transcript.getByText('Show me', { exact: true })).toBeVisible();
+  await expect(page).toHaveURL(/chat-/);
+});
