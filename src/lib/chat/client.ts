@@ -33,7 +33,6 @@ export async function getSession(id: string): Promise<ChatSessionDetail> {
     ...toSession(session),
     messages: list(session.messages).map(toMessage),
     active_turn_id: text(session.active_turn_id) || null,
-    active_turns: list(session.active_turns).map((turn) => ({ last_seq: number(record(turn).last_seq) })),
   };
 }
 

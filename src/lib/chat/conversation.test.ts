@@ -39,7 +39,7 @@ function detail(messages: ChatMessage[], more: Partial<ChatSessionDetail> = {}):
     message_count: 0,
     updated_at: 0,
   };
-  return { ...session, messages, active_turn_id: null, active_turns: [], ...more };
+  return { ...session, messages, active_turn_id: null, ...more };
 }
 
 /** The events of one turn, numbered. */
@@ -245,10 +245,10 @@ describe('a turn that fails', () => {
     expect(lost.messages.at(-1)?.metadata.turn_failed).toBe(true);
 
     const question = message(61, 57, { content: 'Why?' });
-    const running = detail([...pair, question], { active_turn_id: 't', active_turns: [{ last_seq: 4 }] });
+    const running = detail([...pair, question], { active_turn_id: 't' });
     const joined = load(lost, running, 3, true);
     expect(joined).toMatchObject({ failed: undefined, turn: { id: 't', parentId: 61 } });
-    expect(tasks(joined, 'follow')).toEqual([{ type: 'follow', turnId: 't', afterSeq: 4 }]);
+    expect(tasks(joined, 'follow')).toEqual([{ type: 'follow', turnId: 't' }]);
 
     const answered = load(lost, detail([...pair, question, answer(62, 61, 'So')]), 3, true);
     expect(shown(answered)).toEqual(['message 56', 'Because', 'Why?', 'So']);

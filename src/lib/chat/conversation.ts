@@ -67,7 +67,7 @@ export type Task =
   | { type: 'send'; command: ClientCommand }
   | { type: 'cancel'; turn: string | TurnStart }
   /** Join a turn that runs already. */
-  | { type: 'follow'; turnId: string; afterSeq: number }
+  | { type: 'follow'; turnId: string }
   | { type: 'resume'; turnId: string }
   | { type: 'reconnect' }
   /**

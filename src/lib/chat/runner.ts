@@ -103,7 +103,7 @@ export class ConversationRunner {
       case 'reconnect':
         return this.chat.reconnect();
       case 'follow':
-        return this.follow(task.turnId, task.afterSeq);
+        return this.follow(task.turnId);
       case 'read':
         return this.read(task);
       case 'keepBranches':
@@ -117,10 +117,11 @@ export class ConversationRunner {
     }
   }
 
-  private follow(turn_id: string, after_seq: number) {
-    for (const event of this.chat.eventsSoFar(turn_id)) {
-      this.change((state) => receive(state, event, Date.now()));
-    }
+  /** From its beginning, since that may hold a question that the turn waits with. */
+  private follow(turn_id: string) {
+    const heard = this.chat.eventsSoFar(turn_id);
+    for (const event of heard) this.change((state) => receive(state, event, Date.now()));
+    const after_seq = Math.max(0, ...heard.map(({ seq = 0 }) => seq));
     this.chat.sendMessage({ type: 'subscribe_turn', turn_id, after_seq });
   }
 

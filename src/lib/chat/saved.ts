@@ -59,7 +59,7 @@ const asItWasLeft = (state: ConversationState, { preferences }: ChatSessionDetai
 /** A turn that runs already, or one that was given up and has gone on without a listener. */
 function rejoinTurn(
   state: ConversationState,
-  { active_turn_id: turnId, active_turns, preferences }: ChatSessionDetail,
+  { active_turn_id: turnId, preferences }: ChatSessionDetail,
   before: readonly ChatMessage[],
   now: number,
 ): ConversationState {
@@ -73,8 +73,7 @@ function rejoinTurn(
 
   const parentId = lastMessage(next)?.id ?? null;
   const turn = newTurn(now, { id: turnId, capability: preferences.capability, parentId });
-  const afterSeq = active_turns[0]?.last_seq ?? 0;
-  return withTask({ ...withoutFailures(next), turn }, { type: 'follow', turnId, afterSeq });
+  return withTask({ ...withoutFailures(next), turn }, { type: 'follow', turnId });
 }
 
 /** Choices among messages that were not saved yet get the ids that the server gave, and can be kept there. */

@@ -116,7 +116,6 @@ export interface ChatSessionDetail extends ChatSession {
   messages: ChatMessage[];
   /** A turn that still runs on the server. */
   active_turn_id: string | null;
-  active_turns: { last_seq: number }[];
 }
 
 export interface ChatMessage {

@@ -110,6 +110,18 @@ test('someone who comes back to a running answer finds all of it', async () => {
   expect(chat().isAnswerShown).toBe(false);
 });
 
+test('a question that the tutor asked is still open when the app was closed meanwhile', async () => {
+  open({ sessionId: 'new' });
+  act(() => void chat().send({ text: 'ask me first' }));
+  await waitFor(() => expect(chat().askUser).toBeDefined());
+  const sessionId = chat().sessionId ?? '';
+  const payload = chat().askUser?.payload;
+  app?.unmount();
+  app = undefined;
+  open({ sessionId });
+  await waitFor(() => expect(chat().askUser?.payload).toEqual(payload));
+});
+
 test('a question waits for the knowledge bases that the person must agree to', async () => {
   const [base] = await listMarket();
   open({ sessionId: 'new' });
