@@ -11,5 +11,5 @@ export type * from './types';
 export { useConnectionRecovery } from './useConnectionRecovery';
 export * from './useConversation';
 export type { MountRequest } from './useMounts';
-export { detectAssistantStatus, type AssistantStatus } from './turn';
+export { detectAssistantStatus, durationText, type AssistantStatus } from './turn';
 export type { Question } from './commands';

@@ -154,7 +154,11 @@ function statusOf({ type, stage = '', metadata }: StreamEvent): AssistantStatus 
 /** How long the turn has taken, such as "42s". The two clocks may differ, so each measures only its own share. */
 export function elapsedLabel({ firstTime, lastTime, heardAt }: Turn, now: number): string {
   if (firstTime === undefined || lastTime === undefined) return '';
-  const seconds = Math.max(0, Math.round(lastTime - firstTime + (now - heardAt) / 1000));
+  return durationText(Math.max(0, lastTime - firstTime + (now - heardAt) / 1000));
+}
+
+export function durationText(duration: number): string {
+  const seconds = Math.round(duration);
   const [hours, minutes, rest] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60];
   if (hours) return `${hours}h ${minutes}m`;
   if (!minutes) return `${rest}s`;

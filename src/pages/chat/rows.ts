@@ -1,5 +1,5 @@
 import type { Translate } from '@/i18n';
-import type { ChatMessageView, MessageAttachment, StreamEvent } from '@/lib/chat';
+import { durationText, type ChatMessageView, type MessageAttachment, type StreamEvent } from '@/lib/chat';
 import { svgIcon } from '@/pages/icon';
 import { markup, Markup } from '@/pages/markup';
 
@@ -139,7 +139,7 @@ const fileKinds: [RegExp, RegExp | null, string, string][] = [
 
 const extensionOf = (filename: string) => filename.slice(filename.lastIndexOf('.') + 1);
 
-export function fileIconFor(filename = '', mimeType = ''): { icon: string; style: string } {
+function fileIconFor(filename = '', mimeType = ''): { icon: string; style: string } {
   const extension = extensionOf(filename).toLowerCase();
   const kind = fileKinds.find(([ending, mime]) => ending.test(extension) || mime?.test(mimeType));
   return kind ? { icon: kind[2], style: kind[3] } : { icon: 'FILE', style: '' };
@@ -149,7 +149,7 @@ const fileTypeLabel = (filename = '', mimeType = '') =>
   extensionOf(filename).toUpperCase() || mimeType.slice(mimeType.lastIndexOf('/') + 1) || 'FILE';
 
 /** How long a turn took, by its first and last event. */
-export function computeEventDuration(events: StreamEvent[]): string {
+function computeEventDuration(events: StreamEvent[]): string {
   let first = Infinity;
   let last = 0;
   for (const { timestamp = 0 } of events) {
@@ -157,12 +157,5 @@ export function computeEventDuration(events: StreamEvent[]): string {
     first = Math.min(first, timestamp);
     last = Math.max(last, timestamp);
   }
-  return last > first ? formatDuration(Math.round(last - first)) : '';
-}
-
-export function formatDuration(seconds: number): string {
-  const minutes = Math.floor(seconds / 60);
-  if (minutes === 0) return `${seconds}s`;
-  if (minutes >= 60) return `${Math.floor(minutes / 60)}h ${minutes % 60}m`;
-  return seconds % 60 === 0 ? `${minutes}m` : `${minutes}m ${seconds % 60}s`;
+  return last > first ? durationText(last - first) : '';
 }
