@@ -13,7 +13,7 @@ import type {
 const trimmed = (value: unknown): string | undefined =>
   typeof value === 'string' ? value.trim() || undefined : undefined;
 
-export function normaliseOptions(options: readonly unknown[]): AskUserOption[] {
+function normaliseOptions(options: readonly unknown[]): AskUserOption[] {
   return options.flatMap((option): AskUserOption[] => {
     if (typeof option === 'string') return option.trim() ? [option.trim()] : [];
     const label = text(record(option).label).trim();

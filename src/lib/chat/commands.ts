@@ -51,7 +51,7 @@ export interface Circumstances {
 }
 
 /** One question at a time, and none before the history that it would follow. */
-export const canAsk = ({ isLoaded, turn }: ConversationState): boolean => isLoaded && turn === null;
+const canAsk = ({ isLoaded, turn }: ConversationState): boolean => isLoaded && turn === null;
 
 export function ask(state: ConversationState, question: Question, at: Circumstances): ConversationState {
   return canAsk(state) ? askUnder(state, question, at, lastMessage(state)?.id ?? null) : state;

@@ -18,7 +18,7 @@ export const isRetractionMarker = ({ metadata }: StreamEvent): boolean =>
   metadata.call_state === 'complete' &&
   metadata.answer_visible === false;
 
-export const collectRetractedCallIds = (events: readonly StreamEvent[]): Set<string> =>
+const collectRetractedCallIds = (events: readonly StreamEvent[]): Set<string> =>
   new Set(events.filter(isRetractionMarker).map(callOf).filter(Boolean));
 
 /** The answer of a whole list of events, in their order. */

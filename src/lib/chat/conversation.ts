@@ -194,7 +194,7 @@ function hearTurn(state: ConversationState, event: StreamEvent, now: number): Co
 }
 
 /** A conversation owns what names it. What names none is its own where it comes from its running turn. */
-export function isOwnStreamEvent(
+function isOwnStreamEvent(
   event: StreamEvent,
   { sessionId, turn }: Pick<ConversationState, 'sessionId' | 'turn'>,
 ): boolean {

@@ -10,7 +10,8 @@ const rows = (...messages: ChatMessage[]) => buildDisplayMessages(messages, new 
 
 test('only what the tutor says is shown, and what has no text offers nothing', () => {
   const thinking = answer(2, '<think>Hm</think>');
-  expect(rows(answer(1, '<think>Hm</think>Yes'), thinking)).toMatchObject([
+  const handingOn = answer(1, '<think>Hm</think>Yes\n{"target": "notebook", "reason": "to keep it"}');
+  expect(rows(handingOn, thinking)).toMatchObject([
     { content: 'Yes', actions: { copy: true, del: true, regen: true } },
     { content: '', actions: undefined },
   ]);

@@ -2,7 +2,7 @@ import { list, record, text, type Json } from '@/lib/http';
 
 import { extractAskUserPayload } from './askUser';
 import { isQuizRecord, type SiblingInfo } from './branches';
-import { spokenText } from './content';
+import { spokenText, stripLeakedHandoffJson } from './content';
 import { collectMasteryQuestions } from './mastery';
 import {
   extractMathAnimatorResult,
@@ -63,7 +63,9 @@ function rowOf(
 function buildRow(message: ChatMessage): ChatMessageView {
   const { id, role, capability, events, attachments, created_at, metadata } = message;
   const result = resultOf(message);
-  const content = [spokenText(message.content), masteryOptions(message)].filter(Boolean).join('\n\n');
+  const spoken = spokenText(message.content);
+  const told = role === 'assistant' ? stripLeakedHandoffJson(spoken) : spoken;
+  const content = [told, masteryOptions(message)].filter(Boolean).join('\n\n');
   const compliance = metadata.compliance_error;
   const hasActions = role === 'assistant' && !compliance && content.trim() !== '';
   const isFree = capability === '' || capability === 'chat';
@@ -165,6 +167,6 @@ function readAnswer(line: string): QuizAnswer | undefined {
 }
 
 /** One answer to each question, the later where there are two. */
-export function mergeQuizAnswers(earlier: readonly QuizAnswer[], later: readonly QuizAnswer[]): QuizAnswer[] {
+function mergeQuizAnswers(earlier: readonly QuizAnswer[], later: readonly QuizAnswer[]): QuizAnswer[] {
   return [...new Map([...earlier, ...later].map((answer) => [answer.questionId, answer])).values()];
 }

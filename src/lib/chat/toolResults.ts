@@ -38,8 +38,6 @@ export const normalizeQuizQuestionType = (type: unknown): QuizQuestionType =>
 
 export const isChoiceQuizQuestion = (type: unknown) => normalizeQuizQuestionType(type) === 'choice';
 export const isConceptQuizQuestion = (type: unknown) => normalizeQuizQuestionType(type) === 'concept';
-export const isFillInBlankQuizQuestion = (type: unknown) =>
-  normalizeQuizQuestionType(type) === 'fill_in_blank';
 
 /** The option that an answer names by its key or by its text. */
 export function resolveChoiceAnswerKey(answer: unknown, options?: Json): string {

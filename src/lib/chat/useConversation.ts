@@ -6,6 +6,7 @@ import type { Store } from '@/lib/store';
 import { buildVisiblePath } from './branches';
 import { useChat } from './ChatProvider';
 import * as commands from './commands';
+import { stripLeakedHandoffJson } from './content';
 import type { ConversationState, Opening } from './conversation';
 import { buildDisplayMessages } from './display';
 import { newCommandId } from './connection';
@@ -189,7 +190,13 @@ export function useLiveAnswer(live: Conversation['live']): LiveAnswer | null {
 
   if (!turn) return null;
   const { speech, events, status, quiz, heardAt } = turn;
-  return { text: speech.text, events, status, quiz, elapsed: elapsedLabel(turn, Math.max(now, heardAt)) };
+  return {
+    text: stripLeakedHandoffJson(speech.text),
+    events,
+    status,
+    quiz,
+    elapsed: elapsedLabel(turn, Math.max(now, heardAt)),
+  };
 }
 
 export interface LiveAnswer {
