@@ -21,43 +21,21 @@ import { LoadingView } from '@/components/ui/LoadingView';
 import { useTheme } from '@/components/ui/theme';
 import { Toast } from '@/components/ui/Toast';
 import { useTranslation } from '@/i18n';
-import { useConversation, type MasterySessionMode, type PhotoMode } from '@/lib/chat';
+import { readChatAddress, useConversation, type ChatAddress } from '@/lib/chat';
 import { errorText } from '@/lib/http';
 import { ensureWelcomeLine, getCachedWelcomeLine } from '@/lib/welcome';
 
-type ChatParams = {
-  /** "new" begins a conversation. */
-  sessionId: string;
-  capability?: string;
-  mastery_path_id?: string;
-  mastery_mode?: MasterySessionMode;
-  /** What a review begins with, each encoded, with "|" between them. */
-  mastery_due?: string;
-  photo_mode?: PhotoMode;
-  /** Waits in the field; nothing is sent by itself. */
-  prompt?: string;
-  /** One knowledge base, or several as JSON. */
-  kb?: string;
-  kbs?: string;
-};
-
 export default function ChatRoute() {
-  const params = useLocalSearchParams<ChatParams>();
-  return <ChatScreen key={params.sessionId} {...params} />;
+  const address = readChatAddress(useLocalSearchParams());
+  return <ChatScreen key={address.sessionId} {...address} />;
 }
 
-function ChatScreen(params: ChatParams) {
+function ChatScreen(address: ChatAddress) {
   const { t, language } = useTranslation();
   const { colors } = useTheme();
   const goBack = useGoBack();
-  const isNew = params.sessionId === 'new';
-  const chat = useConversation({
-    sessionId: params.sessionId,
-    capability: params.capability,
-    masteryPathId: params.mastery_path_id,
-    masteryMode: params.mastery_mode,
-    masteryDue: params.mastery_due?.split('|').map(decodeURIComponent),
-  });
+  const isNew = address.sessionId === 'new';
+  const chat = useConversation(address);
   const page: TranscriptPage = useRef(null);
   const [pageLoads, setPageLoads] = useState(0);
   const { hear, spokenId, ...open } = usePageMessages(chat, page, pageLoads);
@@ -134,9 +112,9 @@ function ChatScreen(params: ChatParams) {
         )}
         <ChatDock
           chat={chat}
-          initialText={params.prompt}
-          initialKnowledgeBases={knowledgeBasesOf(params)}
-          photoMode={isNew ? params.photo_mode : undefined}
+          initialText={address.prompt}
+          initialKnowledgeBases={address.knowledgeBases}
+          photoMode={isNew ? address.photoMode : undefined}
         />
       </KeyboardAvoidingView>
 
@@ -159,16 +137,6 @@ function ChatScreen(params: ChatParams) {
       <Toast text={open.toast} onClear={() => open.setToast(undefined)} />
     </View>
   );
-}
-
-function knowledgeBasesOf({ kb, kbs }: ChatParams): string[] {
-  try {
-    const refs: unknown = JSON.parse(kbs ?? '');
-    if (Array.isArray(refs)) return refs.map(String).filter(Boolean);
-  } catch {
-    // An address that was cut short names none.
-  }
-  return kb ? [kb] : [];
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

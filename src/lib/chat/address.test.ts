@@ -1,0 +1,14 @@
+import { readChatAddress } from './address';
+
+test.each([
+  [{ mastery_mode: 'outline' }, { masteryMode: 'outline' }],
+  [{ mastery_mode: 'constructor' }, { masteryMode: undefined }],
+  [{ mastery_due: '100%| Light%20and%7Cshade ||' }, { masteryDue: ['100%', 'Light and|shade'] }],
+  [{ photo_mode: 'yes' }, { photoMode: 'solve' }],
+  [{ prompt: ['first', 'second'] }, { prompt: 'first' }],
+  [{ kbs: '["a","",3]', kb: 'b' }, { knowledgeBases: ['a', '3'] }],
+  [{ kbs: '["a', kb: 'b' }, { knowledgeBases: ['b'] }],
+  [{}, { sessionId: '', masteryDue: [], photoMode: undefined, prompt: '', knowledgeBases: [] }],
+])('the address %j is understood', (params, expected) => {
+  expect(readChatAddress(params)).toMatchObject(expected);
+});

@@ -1,0 +1,50 @@
+import type { MasterySessionMode, PhotoMode } from './types';
+
+/** What the address of a conversation says. Links from elsewhere may say anything. */
+export interface ChatAddress {
+  /** "new" begins a conversation. */
+  sessionId: string;
+  capability: string;
+  masteryPathId: string;
+  masteryMode?: MasterySessionMode;
+  /** What a review begins with. */
+  masteryDue: string[];
+  /** Opens the camera at once. */
+  photoMode?: PhotoMode;
+  /** Waits in the field; nothing is sent by itself. */
+  prompt: string;
+  /** By `ref`. */
+  knowledgeBases: string[];
+}
+
+export function readChatAddress(params: Partial<Record<string, string | string[]>>): ChatAddress {
+  const read = (name: string): string => [params[name] ?? ''].flat()[0] ?? '';
+  const photoMode = read('photo_mode');
+  return {
+    sessionId: read('sessionId'),
+    capability: read('capability'),
+    masteryPathId: read('mastery_path_id'),
+    masteryMode: (['outline', 'review'] as const).find((mode) => mode === read('mastery_mode')),
+    masteryDue: read('mastery_due').split('|').map(decode).filter(Boolean),
+    photoMode: photoMode === '' ? undefined : photoMode === 'grade' ? 'grade' : 'solve',
+    prompt: read('prompt'),
+    knowledgeBases: listIn(read('kbs')) ?? [read('kb')].filter(Boolean),
+  };
+}
+
+function decode(item: string): string {
+  try {
+    return decodeURIComponent(item).trim();
+  } catch {
+    return item.trim();
+  }
+}
+
+function listIn(json: string): string[] | undefined {
+  try {
+    const refs: unknown = JSON.parse(json);
+    return Array.isArray(refs) ? refs.map(String).filter(Boolean) : undefined;
+  } catch {
+    return undefined;
+  }
+}
