@@ -5,16 +5,25 @@ import { expect, test, type Page } from './fixture';
 import { phone } from './person';
 import { studentAt } from './student';
 
-/** Opens an earlier chat in which the tutor answered with this. */
-async function openAnswer(page: Page, server: RunningSandbox, capability: string, events: Frame[]) {
+/** Opens an earlier chat in which the tutor gave answers with these results. */
+async function openAnswers(
+  page: Page,
+  server: RunningSandbox,
+  capability: string,
+  results: Frame['metadata'][],
+) {
   const student = studentAt(page);
   await student.enter();
   const { world } = server.sandbox;
   const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
   const chat = makeChat(world, owner, 'Earlier', ['Show me']);
-  addMessage(world, chat, { role: 'assistant', capability, content: 'Here', events });
+  for (const metadata of results) {
+    // What a tool returned and what the answer came to are told by different events.
+    const events = [{ type: metadata?.tool_metadata ? 'tool_result' : 'result', metadata }];
+    addMessage(world, chat, { role: 'assistant', capability, content: 'Here', events });
+  }
   await page.goto(`/chat/${chat.session_id}`);
-  await student.answered();
+  await student.answered(results.length);
   return student;
 }
 
@@ -111,7 +120,7 @@ test('a question left open in an earlier chat says that it is over, and stays op
   server,
 }) => {
   const metadata = { tool_metadata: { ask_user: { question: 'Which?', options: ['This', 'That'] } } };
-  const student = await openAnswer(page, server, '', [{ type: 'tool_result', metadata }]);
+  const student = await openAnswers(page, server, '', [metadata]);
   await student.answers.getByRole('radio', { name: 'That' }).click();
   await student.onRow(texts.chat.submit_reply).click();
   await expect(page.getByRole('dialog')).toContainText(student.read(texts.dom_ws.turn_ended));
@@ -139,12 +148,23 @@ test('a report follows the outline as the person changed it, and so does the nex
   await expect(student.answers.getByRole('heading')).toHaveCount(4);
 });
 
-test('a chart with broken settings says so, and its code can be read', async ({ page, server }) => {
-  const metadata = { render_type: 'chartjs', code: { language: 'json', content: '{type: alert(1)}' } };
-  const student = await openAnswer(page, server, 'visualize', [{ type: 'result', metadata }]);
-  await expect(student.answers).toContainText(student.read(texts.chat.chart_error));
-  await student.answers.getByRole('button', { name: student.read(texts.chat.show_code) }).click();
-  await expect(student.answers.getByText('alert(1)', { exact: false }).last()).toBeVisible();
+test('charts with broken settings say so, and leave the others as they are', async ({ page, server }) => {
+  const bars = "data: {labels: ['a'], datasets: [{data: [3]}]}";
+  const settings = [
+    '{type: alert(1)}',
+    "{type: 'bar'}",
+    `{type: 'bar', ${bars}, options: {onClick: '() => 1'}}`,
+  ];
+  const charts = settings.map((content) => ({ render_type: 'chartjs', code: { language: 'json', content } }));
+  const student = await openAnswers(page, server, 'visualize', charts);
+  await expect(student.answers.getByText(student.read(texts.chat.chart_error))).toHaveCount(2);
+  await student.answers.locator('canvas').click();
+
+  await student.answers
+    .getByRole('button', { name: student.read(texts.chat.show_code) })
+    .first()
+    .click();
+  await expect(student.answers.getByText(settings[0]!)).toBeVisible();
 });
 
 test('a small page that the tutor wrote works, but neither leaves nor reaches the app', async ({
@@ -156,7 +176,7 @@ test('a small page that the tutor wrote works, but neither leaves nor reaches th
     parent.postMessage([{ name: 'spliceRows', args: [0, 2, [], false] }], '*');
   </script>`;
   const metadata = { render_type: 'html', code: { language: 'html', content } };
-  const student = await openAnswer(page, server, 'visualize', [{ type: 'result', metadata }]);
+  const student = await openAnswers(page, server, 'visualize', [metadata]);
   const small = student.transcript.frameLocator('iframe');
   await small.getByText('Away').click();
   await small.getByText('Down').click();

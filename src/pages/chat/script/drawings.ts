@@ -62,6 +62,14 @@ async function drawDiagrams(root: Element) {
   }
 }
 
+/** Models write JSON loosely. It is read as data, and nothing in it ever runs, so functions are left out. */
+function readSettings(text: string): object {
+  const isFunction = (value: unknown) => typeof value === 'string' && /^\s*(function\b|\([\w\s,]*\)\s*=>)/.test(value);
+  const settings = JSON5.parse(text, (_, value) => (isFunction(value) ? undefined : value));
+  if (!settings?.data?.datasets?.length) throw new Error('no data');
+  return settings;
+}
+
 async function drawCharts(root: Element) {
   await load('chart.umd.min.js');
   const { Chart } = window;
@@ -70,8 +78,7 @@ async function drawCharts(root: Element) {
     const settings = canvas.dataset.chart ?? '';
     canvas.removeAttribute('data-chart');
     try {
-      // Models write JSON loosely. It is read as data, and nothing in it ever runs.
-      new Chart(canvas, JSON5.parse(settings));
+      new Chart(canvas, readSettings(settings));
     } catch (error) {
       const note = document.createElement('p');
       note.className = 'chart-error';
