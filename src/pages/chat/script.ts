@@ -75,9 +75,7 @@ const actions: Record<string, (element: HTMLElement) => void> = {
   image: ({ dataset }) => tell({ type: 'qv_image', url: dataset.media ?? '' }),
   youth: () => tell({ type: 'compliance_youth' }),
   voice: (element) => void toggleVoice(element),
-  'code-copy': (element) =>
-    tell({ type: 'copy_code', text: element.closest('.drawing')?.querySelector('code')?.textContent ?? '' }),
-  ...codeActions,
+  ...codeActions(tell),
   ...quizActions(tell),
   ...outlineActions(tell, rowId),
   ...askedActions(tell, rowId),

@@ -1,5 +1,5 @@
 import type { Translate } from '@/i18n';
-import type { MathAnimatorResult, ResultCode, VisualizeResult } from '@/lib/chat';
+import type { MathAnimatorResult, VisualizeResult } from '@/lib/chat';
 import { cleanSvg } from '@/lib/markup';
 import { svgIcon } from '@/pages/icon';
 import { markup, Markup } from '@/pages/markup';
@@ -12,10 +12,11 @@ export function drawingCard(result: VisualizeResult, t: Translate): Markup {
   const { render_type: kind, response, code, analysis } = result;
   const { name, label } = kinds[kind];
   const type = String(analysis.chart_type || (label ? t(label) : ''));
+  const text = response && kind !== 'svg' && markup`<div class="content">${rich(response)}</div>`;
+  const showCode = markup`<button data-do="code-show" aria-expanded="false">&lt;/&gt; ${t('chat.show_code')}</button>`;
+  const copyCode = markup`<button data-do="code-copy">${svgIcon('clipboard', 14)} ${t('chat.copy_code')}</button>`;
   return withAiBadge(
-    markup`<section class="card drawing">${response && kind !== 'svg' && markup`<div class="content">${rich(response)}</div>`}<div class="drawing-body">${
-      code.content && drawingOf(kind, code.content, t)
-    }</div><div class="drawing-bar"><button data-do="code-show" aria-expanded="false">&lt;/&gt; ${t('chat.show_code')}</button><button data-do="code-copy">${svgIcon('clipboard', 14)} ${t('chat.copy_code')}</button><span>${[name, type].filter(Boolean).join(' · ')}</span></div>${codePanel(code)}</section>`,
+    markup`<section class="card drawing">${text}<div class="drawing-body">${drawingOf(kind, code.content, t)}</div><div class="drawing-bar">${showCode}${copyCode}<span>${[name, type].filter(Boolean).join(' · ')}</span></div><pre class="drawing-code" data-language="${code.language}" hidden><code>${code.content}</code></pre></section>`,
     t,
   );
 }
@@ -37,16 +38,12 @@ function drawingOf(kind: keyof typeof kinds, source: string, t: Translate): Mark
       return new Markup(cleanSvg(source));
     case 'html':
       // Its scripts run, but reach neither this page nor the app.
-      return markup`<iframe sandbox="allow-scripts" srcdoc="${frameHead + source}" loading="lazy"></iframe>`;
+      return markup`<iframe title="${t('chat.interactive_label')}" sandbox="allow-scripts" srcdoc="${frameHead + source}" loading="lazy"></iframe>`;
   }
 }
 
 /** Links to places in such a page work. The others do nothing, since it may not lead anywhere else. */
 const frameHead = `<base href="about:srcdoc"><script>addEventListener('click',(event)=>{if(event.target.closest('a:not([href^="#"])'))event.preventDefault()})</script>`;
-
-const codePanel = ({ language, content }: ResultCode) =>
-  content !== '' &&
-  markup`<pre class="drawing-code" data-language="${language}" hidden><code>${content}</code></pre>`;
 
 /** Pictures and films that explain a formula. */
 export const animationCard = ({ response, code, artifacts }: MathAnimatorResult, t: Translate): Markup =>

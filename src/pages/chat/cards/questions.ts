@@ -6,7 +6,7 @@ import { rich } from '@/pages/chat/parts';
 
 /** Questions that the tutor asked: open ones can be answered, one at a time; answered ones show what was said. */
 export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Translate): Markup {
-  const head = markup`<h4 class="asked-head">${t('chat.question_card')}</h4>`;
+  const head = markup`<h4>${t('chat.question_card')}</h4>`;
   if (resolved) {
     return markup`<section class="card asked">${head}${payload.questions.map(({ id, prompt }) => {
       const said = answers?.find(({ questionId }) => questionId === id)?.text.trim();

@@ -64,7 +64,8 @@ async function drawDiagrams(root: Element) {
 
 /** Models write JSON loosely. It is read as data, and nothing in it ever runs, so functions are left out. */
 function readSettings(text: string): object {
-  const isFunction = (value: unknown) => typeof value === 'string' && /^\s*(function\b|\([\w\s,]*\)\s*=>)/.test(value);
+  const isFunction = (value: unknown) =>
+    typeof value === 'string' && /^\s*(function\b|\([\w\s,]*\)\s*=>)/.test(value);
   const settings = JSON5.parse(text, (_, value) => (isFunction(value) ? undefined : value));
   if (!settings?.data?.datasets?.length) throw new Error('no data');
   return settings;
