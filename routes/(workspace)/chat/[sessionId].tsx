@@ -12,6 +12,7 @@ import { MountDialog } from '@/components/chat/MountDialog';
 import { SaveToNotebookSheet } from '@/components/chat/SaveToNotebookSheet';
 import { Transcript, type TranscriptPage } from '@/components/chat/Transcript';
 import { usePageMessages } from '@/components/chat/usePageMessages';
+import { useTurnSettings } from '@/components/chat/useTurnSettings';
 import { useGoBack } from '@/components/frame/useGoBack';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { HeaderBar } from '@/components/ui/HeaderBar';
@@ -35,7 +36,8 @@ function ChatScreen(address: ChatAddress) {
   const { colors } = useTheme();
   const goBack = useGoBack();
   const isNew = address.sessionId === 'new';
-  const chat = useConversation(address);
+  const settings = useTurnSettings(address.knowledgeBases);
+  const chat = useConversation({ ...address, turnFields: settings.turnFields });
   const page: TranscriptPage = useRef(null);
   const [pageLoads, setPageLoads] = useState(0);
   const { hear, spokenId, ...open } = usePageMessages(chat, page, pageLoads);
@@ -113,7 +115,7 @@ function ChatScreen(address: ChatAddress) {
         <ChatDock
           chat={chat}
           initialText={address.prompt}
-          initialKnowledgeBases={address.knowledgeBases}
+          settings={settings}
           photoMode={isNew ? address.photoMode : undefined}
         />
       </KeyboardAvoidingView>

@@ -29,16 +29,12 @@ import type {
   ResearchOutlineItem,
   StartTurnCommand,
   SubmitUserReply,
-  TurnReferences,
 } from './types';
 
 /** What goes to the tutor. Only the text or an attachment is needed. */
 export interface Question {
   text: string;
   attachments?: PendingAttachment[];
-  references?: TurnReferences;
-  /** The settings of a quiz or of a research report. */
-  config?: StartTurnCommand['config'];
   /** What to do with a photo. */
   photoMode?: PhotoMode;
 }
@@ -88,7 +84,7 @@ export function edit(
 
 function askUnder(
   state: ConversationState,
-  { text, attachments = [], references, config, photoMode }: Question,
+  { text, attachments = [], photoMode }: Question,
   { now, language, fields }: Circumstances,
   parentId: number | null,
 ): ConversationState {
@@ -100,10 +96,8 @@ function askUnder(
     capability,
     session_id: sessionId,
     ...(parentId !== null && parentId > 0 && { parent_message_id: parentId }),
-    ...references,
     attachments: attachments.flatMap(toUpload),
     language,
-    ...(config && { config }),
     ...(isMastery && { mastery_path_id: masteryPathId }),
     ...(isMastery && masteryMode && { mastery_session_mode: masteryMode }),
     ...(photoMode && attachments.some(isImage) && { photo_mode: photoMode }),
@@ -157,20 +151,15 @@ const toAttachment = (file: PendingAttachment): MessageAttachment => ({
   size_bytes: file.size,
 });
 
-/**
- * Writes the report of an outline that the person has confirmed, by the same settings as the outline unless there are
- * others. It shows no question of its own.
- */
+/** Writes the report of an outline that the person has confirmed. It shows no question of its own. */
 export function research(
   state: ConversationState,
   outline: ResearchOutlineItem[],
-  settings: Pick<StartTurnCommand, 'config' | 'knowledge_bases' | 'llm_selection'>,
-  { now, language }: Circumstances,
+  { now, language, fields = {} }: Circumstances,
 ): ConversationState {
-  const { sessionId, asked } = state;
+  const { sessionId } = state;
   if (!canAsk(state) || !sessionId) return state;
-  const before = asked?.type === 'start_turn' && asked.capability === 'keen_research' ? asked : undefined;
-  const { config, knowledge_bases, llm_selection } = { ...before, ...settings };
+  const { config, knowledge_bases, llm_selection } = fields;
   const parentId = lastMessage(state)?.id ?? null;
   const command: StartTurnCommand = {
     type: 'start_turn',

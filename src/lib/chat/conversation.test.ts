@@ -271,7 +271,7 @@ describe('while an answer runs', () => {
     expect(asked(running)).toBe(running);
     expect(edit(running, 56, 'New', at)).toBe(running);
     expect(regenerate(running, 1)).toBe(running);
-    expect(research(running, [{ title: 'A', overview: '' }], {}, at)).toBe(running);
+    expect(research(running, [{ title: 'A', overview: '' }], at)).toBe(running);
     const unread = openConversation({ sessionId: 's' });
     expect(asked(unread)).toBe(unread);
   });
@@ -285,12 +285,12 @@ describe('while an answer runs', () => {
   });
 });
 
-test('a report is written by the settings of its outline, and shows no question', () => {
+test('a report is written from its outline, and shows no question', () => {
   const outline = [{ title: 'A', overview: 'B' }];
   const chosen = { ...opened(pair), capability: 'keen_research' };
-  const settings = { config: { depth: 'deep' }, references: { knowledge_bases: ['kb'] } };
-  const planned = hear(ask(chosen, { text: 'Rome', ...settings }, at), turn('t', say('Plan'), done(62)));
-  const writing = research(planned, outline, {}, at);
+  const planned = hear(asked(chosen, 'Rome'), turn('t', say('Plan'), done(62)));
+  const fields = { config: { depth: 'deep' }, knowledge_bases: ['kb'] };
+  const writing = research(planned, outline, { ...at, fields });
   expect(sent(writing).at(-1)).toMatchObject({
     outline,
     config: { depth: 'deep' },

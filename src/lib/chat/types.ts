@@ -33,19 +33,7 @@ export interface AttachmentUpload {
   base64: string;
 }
 
-/** What the tutor shall draw on, beside the question. */
-export interface TurnReferences {
-  knowledge_bases?: string[];
-  skills?: string[];
-  memory_references?: string[];
-  history_references?: string[];
-  book_references?: { book_id: string; page_ids: string[] }[];
-  notebook_references?: { notebook_id: string; record_ids: string[] }[];
-  question_notebook_references?: string[];
-  llm_selection?: Json;
-}
-
-export interface StartTurnCommand extends TurnReferences {
+export interface StartTurnCommand {
   type: 'start_turn';
   content: string;
   /** Empty for free chat. */
@@ -54,6 +42,17 @@ export interface StartTurnCommand extends TurnReferences {
   session_id: string | null;
   /** The saved message that the question follows; questions under one message are branches. */
   parent_message_id?: number | null;
+
+  // What the tutor shall draw on.
+  knowledge_bases?: string[];
+  skills?: string[];
+  memory_references?: string[];
+  history_references?: string[];
+  book_references?: { book_id: string; page_ids: string[] }[];
+  notebook_references?: { notebook_id: string; record_ids: string[] }[];
+  question_notebook_references?: string[];
+  llm_selection?: Json;
+
   attachments?: AttachmentUpload[];
   language: string;
   /** The settings of a quiz or of a research report. */

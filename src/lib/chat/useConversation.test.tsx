@@ -124,9 +124,8 @@ test('a question that the tutor asked is still open when the app was closed mean
 
 test('a question waits for the knowledge bases that the person must agree to', async () => {
   const [base] = await listMarket();
-  open({ sessionId: 'new' });
-  const references = { knowledge_bases: [base?.id ?? ''] };
-  act(() => void chat().send({ text: 'Why?', references }));
+  open({ sessionId: 'new', turnFields: () => ({ knowledge_bases: [base?.id ?? ''] }) });
+  act(() => void chat().send({ text: 'Why?' }));
   await waitFor(() => expect(chat().mountRequest).toMatchObject({ names: [base?.name], isBusy: false }));
 
   server.sandbox.fault({ path: '/api/knowledge-bases/*', status: 403, body: { detail: 'Full' }, times: 1 });
@@ -137,6 +136,13 @@ test('a question waits for the knowledge bases that the person must agree to', a
   await finished();
   expect(rows()).toEqual(['Why?', expect.stringContaining('Good question')]);
   expect(server.sandbox.world.mounts).toMatchObject([{ id: base?.id, scope_id: chat().sessionId }]);
+});
+
+test('guided learning begins by itself, and with the materials that were chosen', async () => {
+  const [base] = await listMarket();
+  const learning = { capability: 'mastery_path', masteryPathId: 'p', masteryMode: 'outline' } as const;
+  open({ sessionId: 'new', ...learning, turnFields: () => ({ knowledge_bases: [base?.id ?? ''] }) });
+  await waitFor(() => expect(chat().mountRequest?.names).toEqual([base?.name]));
 });
 
 describe('an earlier conversation', () => {

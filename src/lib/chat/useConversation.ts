@@ -30,8 +30,8 @@ import type {
 export interface ConversationParams extends Opening {
   /** What a review of guided learning begins with. */
   masteryDue?: string[];
-  /** What every question carries beside itself, such as what is open in the reader. Asked when it is sent. */
-  turnFields?: () => Partial<StartTurnCommand>;
+  /** What each question carries beside itself, such as knowledge bases, by what the tutor shall do with it. */
+  turnFields?: (capability: string) => Partial<StartTurnCommand>;
   /** Hears what the tools of this conversation's own turns return, such as where the reader shall go. */
   onToolResult?: (event: StreamEvent) => void;
 }
@@ -76,7 +76,7 @@ export interface Conversation extends Mounts {
   regenerate(): boolean;
   /** Asks again what failed. */
   retry(): boolean;
-  confirmOutline(outline: ResearchOutlineItem[], settings?: Parameters<typeof commands.research>[2]): boolean;
+  confirmOutline(outline: ResearchOutlineItem[]): boolean;
   answerMastery(questionId: string, text: string): boolean;
   skipMastery(questionId: string): boolean;
 
@@ -107,7 +107,11 @@ export function useConversation(params: ConversationParams): Conversation {
   const learned = isLearning ? [...visible.flatMap(({ events }) => events), ...results] : [];
 
   const { change } = runner;
-  const at = (): commands.Circumstances => ({ now: Date.now(), language, fields: params.turnFields?.() });
+  const at = (capability = state.capability): commands.Circumstances => ({
+    now: Date.now(),
+    language,
+    fields: params.turnFields?.(capability),
+  });
   const set = (changes: Partial<ConversationState>) => void change((before) => ({ ...before, ...changes }));
   const send = (question: commands.Question) => change((before) => commands.ask(before, question, at()));
 
@@ -140,8 +144,7 @@ export function useConversation(params: ConversationParams): Conversation {
     edit: (id, text) => change((before) => commands.edit(before, id, text, at())),
     regenerate: () => change((before) => commands.regenerate(before, Date.now())),
     retry: () => change((before) => commands.retry(before, Date.now())),
-    confirmOutline: (outline, settings = {}) =>
-      change((before) => commands.research(before, outline, settings, at())),
+    confirmOutline: (outline) => change((before) => commands.research(before, outline, at('keen_research'))),
     answerMastery: (id, text) => change((before) => commands.answerMastery(before, id, text, at())),
     skipMastery: (id) => change((before) => commands.answerMastery(before, id, null, at())),
 
