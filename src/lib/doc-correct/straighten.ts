@@ -1,0 +1,51 @@
+import { distance, project, squareOnto, type Picture, type Quad } from './geometry';
+
+/** Lays what four corners enclose out as an upright rectangle. */
+export function straighten(picture: Picture, corners: Quad): Picture {
+  const { width, height } = sizeOf(corners);
+  const data = new Uint8ClampedArray(4 * width * height);
+  const perspective = squareOnto(corners);
+  for (let row = 0, index = 0; row < height; row++) {
+    for (let column = 0; column < width; column++, index += 4) {
+      const [x, y] = project(perspective, (column + 0.5) / width, (row + 0.5) / height);
+      mixPixels(picture, x - 0.5, y - 0.5, data, index);
+    }
+  }
+  return { width, height, data };
+}
+
+/** As large as the page is in the picture where it is nearest. */
+function sizeOf([a, b, c, d]: Quad) {
+  return {
+    width: Math.max(1, Math.round(Math.max(distance(a, b), distance(d, c)))),
+    height: Math.max(1, Math.round(Math.max(distance(a, d), distance(b, c)))),
+  };
+}
+
+/** Mixes the four pixels around a point, each by its nearness. What lies beyond the picture is white. */
+function mixPixels(
+  { width, height, data }: Picture,
+  x: number,
+  y: number,
+  into: Uint8ClampedArray,
+  index: number,
+) {
+  const [left, top] = [Math.floor(x), Math.floor(y)];
+  if (left < -1 || top < -1 || left >= width || top >= height) {
+    into.fill(255, index, index + 4);
+    return;
+  }
+  const [right, bottom] = [Math.min(left + 1, width - 1), Math.min(top + 1, height - 1)];
+  const [u, v] = [x - left, y - top];
+  const upper = Math.max(0, top) * width;
+  const lower = bottom * width;
+  const a = 4 * (upper + Math.max(0, left));
+  const b = 4 * (upper + right);
+  const c = 4 * (lower + Math.max(0, left));
+  const d = 4 * (lower + right);
+  for (let channel = 0; channel < 4; channel++) {
+    const above = (data[a + channel] ?? 0) * (1 - u) + (data[b + channel] ?? 0) * u;
+    const below = (data[c + channel] ?? 0) * (1 - u) + (data[d + channel] ?? 0) * u;
+    into[index + channel] = above * (1 - v) + below * v;
+  }
+}
