@@ -85,6 +85,23 @@ test('a deleted answer takes its question along', async ({ page }) => {
   await expect(student.onRow(texts.chat.copy_answer)).toBeHidden();
 });
 
+test('a new answer comes into view, and what was there before stays in reach', async ({ page, server }) => {
+  const student = studentAt(page);
+  await student.enter();
+  const { world } = server.sandbox;
+  const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+  const messages = Array.from({ length: 20 }, (_, index) => `Message ${index}.`);
+  const chat = makeChat(world, owner, 'A long chat', messages);
+  await page.goto(`/chat/${chat.session_id}`);
+
+  await student.onRow(texts.chat.regenerate).click();
+  await expect(student.transcript.getByText(/AI Assistant · Answering/)).toBeInViewport();
+  await expect(student.transcript.getByText('2 / 2')).toBeInViewport();
+  await student.ask('And now a table');
+  await student.answered(11);
+  await expect(student.transcript.getByText('Message 0.')).toBeVisible();
+});
+
 test('a link in an answer opens outside, and the conversation stays', async ({ page, server }) => {
   const student = studentAt(page);
   await student.enter();

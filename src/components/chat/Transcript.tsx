@@ -42,6 +42,8 @@ export function Transcript({ page, chat, welcome, spokenId, onMessage, onReady }
 
   const oldest = rows.findIndex(({ id }) => id === oldestId);
   const start = oldest >= 0 ? oldest : Math.max(0, rows.length - rowsAtOnce);
+  // What was shown once stays, however much follows it.
+  if (oldest < 0 && rows[start]) setOldestId(rows[start].id);
   const endsWithQuestion = rows.at(-1)?.role === 'user';
 
   useEffect(() => {
@@ -97,12 +99,13 @@ function LiveAnswer({ page, chat }: Pick<TranscriptProps, 'page' | 'chat'>) {
   const answer = chat.isAnswerShown ? live : null;
   const text = answer?.text;
   const doing = answer && t(chat.isConnected ? `chat.status_${answer.status}` : 'english.call.st_connecting');
-  const status = answer && [t('chat.assistant_name'), doing, answer.elapsed].filter(Boolean).join(' · ');
+  const status = answer && `${t('chat.assistant_name')} · ${doing}`;
+  const elapsed = answer?.elapsed ?? '';
   const markup = useRef<MarkupStream>(null);
 
   useEffect(() => {
-    if (status) page.current?.call('updateStreamStatus', status);
-  }, [page, status]);
+    if (status) page.current?.call('updateStreamStatus', status, elapsed);
+  }, [page, status, elapsed]);
 
   const quiz = answer?.quiz;
   const turnId = turnOf(answer?.events ?? []);

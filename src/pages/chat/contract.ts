@@ -9,8 +9,8 @@ export type ChatPage = {
   spliceRows(index: number, removed: number, rows: string[], toEnd: boolean): void;
   /** Shows the answer that is on its way: its first `keep` blocks stay, and `blocks` follow them. */
   updateStream(keep: number, blocks: string[]): void;
-  /** Shows who answers and what they do; also the first sign of an answer. */
-  updateStreamStatus(status: string): void;
+  /** Shows who answers, what they do and since when; also the first sign of an answer. */
+  updateStreamStatus(status: string, elapsed: string): void;
   /** Shows a card below that answer, such as a quiz that is still being written. */
   updateStreamCard(card: string): void;
   clearStream(): void;

@@ -13,7 +13,16 @@ import { clearStream, updateStream, updateStreamCard, updateStreamStatus } from 
 import { toggleVoice } from './script/voice';
 import './style.css';
 
-const tell = (message: ChatPageMessage) => post(message);
+function tell(message: ChatPageMessage) {
+  if (asksForAnswer(message)) scrollToEnd(true);
+  post(message);
+}
+
+const asksForAnswer = (message: ChatPageMessage) =>
+  message.type === 'qv_msg_action'
+    ? message.kind === 'regen' || message.kind === 'retry'
+    : message.type === 'research_confirm' || message.type === 'askuser_submit';
+
 const messages = document.getElementById('messages')!;
 let spoken: number | null = null;
 
@@ -92,7 +101,14 @@ document.addEventListener('click', act);
 document.addEventListener('keydown', (event) => {
   if (event.key === 'Enter' && event.target instanceof HTMLImageElement) act(event);
 });
-watchReader(() => tell({ type: 'qv_older' }));
+
+/** The first row at which older ones were asked for: once is enough. */
+let firstRow: Element | null = null;
+watchReader(() => {
+  if (firstRow === messages.firstElementChild) return;
+  firstRow = messages.firstElementChild;
+  tell({ type: 'qv_older' });
+});
 
 const page: ChatPage = {
   spliceRows,

@@ -18,9 +18,11 @@ export function updateStream(keep: number, added: string[]) {
   scrollToEnd();
 }
 
-export function updateStreamStatus(status: string) {
-  const line = part('stream-status');
-  line.lastChild!.textContent = status;
+export function updateStreamStatus(status: string, elapsed: string) {
+  const [told, time] = part('stream-status').lastElementChild!.children;
+  // Screen readers say what changes here, so the time stands apart.
+  if (told!.textContent !== status) told!.textContent = status;
+  time!.textContent = elapsed && ` · ${elapsed}`;
   scrollToEnd();
 }
 
@@ -43,7 +45,7 @@ function part(name: 'content' | 'stream-status' | 'stream-card'): Element {
   if (!stream.firstChild) {
     stream.innerHTML =
       '<div class="msg-row assistant-row"><div class="bubble assistant-bubble">' +
-      '<div class="stream-status" role="status"><span class="stream-dot"></span><span></span></div>' +
+      '<div class="stream-status"><span class="stream-dot"></span><span><span role="status"></span><span></span></span></div>' +
       '<div class="content"></div><div class="stream-card"></div></div></div>';
   }
   return stream.querySelector(`.${name}`)!;
