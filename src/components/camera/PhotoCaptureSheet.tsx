@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { AppState, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { DocCorrectHost } from '@/components/doc-correct/DocCorrectHost';
 import { Icon } from '@/components/ui/Icon';
 import { fontSize, fontWeight, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -107,32 +108,36 @@ function OpenSheet({
   }
 
   return (
-    <Modal visible={!inGallery} animationType="slide" statusBarTranslucent onRequestClose={onClose}>
-      <View style={[styles.sheet, { paddingTop: insets.top }]}>
-        <View style={styles.bar}>
-          <Pressable role="button" aria-label={t('common.cancel')} onPress={onClose} style={styles.corner}>
-            <Icon name="x" size={24} color="#FFF" />
-          </Pressable>
-          <Text role="heading" numberOfLines={1} style={styles.title}>
-            {title ?? t('chat.take_photo')}
-          </Text>
-          {isLive ? (
-            <Pressable
-              role="button"
-              aria-label={t('chat.flip_camera')}
-              onPress={() => setFacing(facing === 'back' ? 'front' : 'back')}
-              style={styles.corner}
-            >
-              <Icon name="rotateCcw" size={22} color="#FFF" />
+    <>
+      {/* Outside the window, so that it stays while the gallery is open. */}
+      {allowDocEdit && <DocCorrectHost />}
+      <Modal visible={!inGallery} animationType="slide" statusBarTranslucent onRequestClose={onClose}>
+        <View style={[styles.sheet, { paddingTop: insets.top }]}>
+          <View style={styles.bar}>
+            <Pressable role="button" aria-label={t('common.cancel')} onPress={onClose} style={styles.corner}>
+              <Icon name="x" size={24} color="#FFF" />
             </Pressable>
-          ) : (
-            <View style={styles.corner} />
-          )}
-        </View>
+            <Text role="heading" numberOfLines={1} style={styles.title}>
+              {title ?? t('chat.take_photo')}
+            </Text>
+            {isLive ? (
+              <Pressable
+                role="button"
+                aria-label={t('chat.flip_camera')}
+                onPress={() => setFacing(facing === 'back' ? 'front' : 'back')}
+                style={styles.corner}
+              >
+                <Icon name="rotateCcw" size={22} color="#FFF" />
+              </Pressable>
+            ) : (
+              <View style={styles.corner} />
+            )}
+          </View>
 
-        {body()}
-      </View>
-    </Modal>
+          {body()}
+        </View>
+      </Modal>
+    </>
   );
 }
 
