@@ -1,23 +1,60 @@
-export type Point = [x: number, y: number];
+import { readBase64, writeCacheFile } from '@/platform/files';
 
-/** Corners in the order top left, top right, bottom right, bottom left, in pixels of the upright picture. */
-export type Quad = [Point, Point, Point, Point];
+import type { Quad } from './geometry';
+import { askPage, hasPage } from './page';
 
+export type { Point, Quad } from './geometry';
+
+/** The page in a photograph. */
 export interface DocQuad {
+  /** In pixels of the upright picture, however the camera has stored it. */
   points: Quad;
+  /** The share of the picture that the page covers. */
   coverage: number;
-  /** The size of the picture that the corners lie in. */
+  /** The picture's size. */
   width?: number;
   height?: number;
 }
 
-/* No page is found or straightened yet: callers then keep the photo as it is. */
+/** Whether photographs can be straightened: as long as a `DocCorrectHost` is on screen. */
+export const docCorrectAvailable = hasPage;
 
-export const docCorrectAvailable = (): boolean => false;
-export const detectDocQuad = async (_uri: string): Promise<DocQuad | null> => null;
-export const prepareDocUri = async (uri: string): Promise<string> => uri;
-export const probeDocSize = async (_uri: string): Promise<{ width: number; height: number } | null> => null;
-
-export async function warpDocImage(_uri: string, _corners: Quad): Promise<string> {
-  throw new Error('doc-correct module unavailable');
+/** Gives null where nothing looks like a page, or the picture can't be read. */
+export async function detectDocQuad(uri: string): Promise<DocQuad | null> {
+  if (!hasPage()) return null;
+  return readBase64(uri)
+    .then((picture) => askPage('detectQuad', picture))
+    .catch(() => null);
 }
+
+/** Makes a new picture of what the corners enclose, upright, and gives its address. */
+export async function warpDocImage(uri: string, corners: Quad): Promise<string> {
+  if (!hasPage()) throw new Error('doc-correct module unavailable');
+  const straightened = await askPage('warpToQuad', await readBase64(uri), corners);
+  if (!straightened) throw new Error('doc-correct warp returned nothing');
+  return keepPicture(straightened);
+}
+
+/** Copies a picture that another app only lends, so that it stays readable. */
+export async function prepareDocUri(uri: string): Promise<string> {
+  if (!hasPage() || !uri.startsWith('content://')) return uri;
+  return readBase64(uri)
+    .then(keepPicture)
+    .catch(() => uri);
+}
+
+/** The size of the upright picture, or null where it can't be read. */
+export async function probeDocSize(uri: string): Promise<{ width: number; height: number } | null> {
+  if (!hasPage()) return null;
+  return readBase64(uri)
+    .then((picture) => askPage('probeSize', picture))
+    .then(([width, height]) => ({ width, height }))
+    .catch(() => null);
+}
+
+/** Each picture has an address of its own, as views remember what they showed under one. */
+function keepPicture(base64: string): Promise<string> {
+  const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+  return writeCacheFile(`pages/${Date.now()}-${++kept}.jpg`, bytes);
+}
+let kept = 0;
