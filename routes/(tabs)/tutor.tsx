@@ -70,6 +70,8 @@ export default function TutorScreen() {
               onChangeText={setSearch}
               placeholder={t('tutor.search_placeholder')}
               returnKeyType="search"
+              containerStyle={styles.search}
+              style={styles.searchField}
             />
             {search !== '' && (
               <Pressable
@@ -130,6 +132,8 @@ const styles = StyleSheet.create({
   header: { gap: spacing.md },
   entries: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   entry: { flexBasis: '46%', flexGrow: 1, flexDirection: 'row' },
+  search: { marginBottom: 0 },
+  searchField: { paddingRight: 44 },
   clear: {
     position: 'absolute',
     top: 0,
