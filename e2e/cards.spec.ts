@@ -128,6 +128,34 @@ test('a question left open in an earlier chat says that it is over, and stays op
   await expect(student.onRow(texts.chat.submit_reply)).toBeEnabled();
 });
 
+test('guided learning asks in the chosen mode, and takes an answer again whose turn failed', async ({
+  page,
+  sandbox,
+}) => {
+  const student = studentAt(page);
+  await student.openChat('/chat/new?capability=mastery_path&mastery_path_id=fractions');
+  const review = page.getByRole('radio', { name: student.read(texts.learning.mode_review) });
+  await review.click();
+  await page.getByText(student.read(texts.chat.mastery_starter_review_due)).click();
+  await student.answered();
+
+  const answer = student.button(texts.learning.mastery_bar_answer);
+  await answer.click();
+  await student.button(texts.learning.mastery_free_text).click();
+  await page.getByPlaceholder(student.read(texts.learning.mastery_free_text_hint)).fill('Fail at once');
+  await student.button(texts.learning.mastery_submit).click();
+  await expect(student.transcript.getByRole('alert')).toBeVisible();
+
+  await answer.click();
+  await page.getByRole('radio', { name: /^B:/ }).click();
+  await student.button(texts.learning.mastery_submit).click();
+  await expect(student.answers.last()).toContainText('Exactly!');
+  const chat = sandbox.world.chats.sessions.find(({ preferences }) => preferences.mastery_path_id);
+  await page.goto(`/chat/${chat?.session_id}`);
+  await expect(review).toBeChecked();
+  await expect(answer).toBeVisible();
+});
+
 test('a report follows the outline as the person changed it, and so does the next', async ({ page }) => {
   const student = studentAt(page);
   await student.openChat('/chat/new?capability=keen_research');

@@ -10,10 +10,11 @@ export const topicsKey = ['mastery-topics'];
 export const useMasteryTopics = (status: 'active' | 'all' = 'active') =>
   useFocusQuery({ queryKey: [...topicsKey, status], queryFn: () => fetchMasteryTopics(status) });
 
+/** `sessionId` is `null` in a conversation that has not begun. */
 export const useAskHint = (pathId: string, sessionId: string | null) =>
   useQuery({
     queryKey: ['mastery-hint', pathId, sessionId],
-    queryFn: () => fetchMasteryAskHint(pathId, sessionId ?? undefined),
+    queryFn: () => fetchMasteryAskHint(pathId, sessionId ?? 'new'),
   });
 
 export const useSetMasteryMode = (pathId: string) =>
