@@ -90,14 +90,17 @@ test('an answer is read aloud, again without asking the server', async ({ page }
   expect(fetched).toBe(1);
 });
 
-test('a photo and a file go out with the question, and a file too large stays out', async ({ page }) => {
+test('a straightened photo and a file go out with the question, and a file too large stays out', async ({
+  page,
+}) => {
   const isCameraOn = await watchDevices(page);
   const { button, transcript } = await openChat(page);
   await button(chat.attach_file).click();
   await button(chat.take_photo).click();
   await expect(page.getByRole('heading', { name: 'Take Photo' })).toBeVisible();
   await button(chat.take_photo).click();
-  await expect(page.getByRole('img', { name: 'Photo preview' })).toBeVisible();
+  await button(texts.dom_comp.doc_apply).click();
+  await expect(page.getByText('Straightened')).toBeVisible();
   expect(await isCameraOn()).toBe(false);
   await button(chat.use_photo).click();
   await expect(page.getByText(/^photo_\d+\.jpg$/)).toBeVisible();

@@ -6,6 +6,7 @@ import { PhotoCaptureSheet } from './PhotoCaptureSheet';
 
 const mockTakePicture = jest.fn(async () => ({ uri: 'file:///shot.jpg', width: 40, height: 30 }));
 
+jest.mock('@/components/doc-correct/DocCorrectHost', () => ({ DocCorrectHost: () => null }));
 jest.mock('@/platform/camera', () => ({
   getCameraPermission: async () => 'granted',
   Camera({ ref }: { ref: { current: unknown } }) {
