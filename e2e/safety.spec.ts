@@ -163,7 +163,9 @@ test('published texts run nothing, and their links open outside', async ({ page,
     await expect((await outside).getByText('Outside')).toBeVisible();
     await expect(text.getByText('Read this.')).toBeVisible();
   }
-  await expect(page.frameLocator('iframe').locator('.katex').first()).toHaveCSS('font-family', /KaTeX/);
+  const formula = page.frameLocator('iframe').locator('.katex-html');
+  await expect(formula).toBeVisible();
+  await expect(formula).toHaveCSS('font-family', /KaTeX/);
   await expect(person.button(texts.dom_tabs.feedback)).toBeVisible();
 });
 

@@ -14,8 +14,6 @@ import { useTranslation } from '@/i18n';
 import { useUserGuide } from '@/lib/compliance';
 import { markdownToHtml } from '@/lib/markup';
 
-const formulaStyle = '<link rel="stylesheet" href="vendor/katex.min.css">';
-
 export default function HelpScreen() {
   const { t } = useTranslation();
   const { data: guide, isPending, refetch } = useUserGuide();
@@ -27,11 +25,7 @@ export default function HelpScreen() {
     return (
       <>
         {guide.content ? (
-          <DocumentPage
-            title={title}
-            html={formulaStyle + markdownToHtml(guide.content)}
-            updatedAt={guide.updated_at}
-          />
+          <DocumentPage title={title} html={markdownToHtml(guide.content)} updatedAt={guide.updated_at} />
         ) : (
           <EmptyView message={t('dom_biz.help_empty')} />
         )}

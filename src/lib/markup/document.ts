@@ -5,7 +5,7 @@ export interface DocumentStyle {
   isDark: boolean;
 }
 
-/** A whole page around a fragment, for help and legal texts. Its formulas are MathML, which needs no other file. */
+/** A whole page around a fragment, for help and legal texts. */
 export function buildDocumentHtml(
   body: string,
   { primary, text, textSecondary, isDark }: DocumentStyle,
@@ -17,6 +17,7 @@ export function buildDocumentHtml(
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1">
+<link rel="stylesheet" href="vendor/katex.min.css">
 <style>
 * { margin: 0; padding: 0; box-sizing: border-box; }
 body { font-family: -apple-system, system-ui, Roboto, "PingFang SC", "Microsoft YaHei", sans-serif; font-size: 15px; line-height: 1.8; color: ${textSecondary}; background: transparent; overflow-wrap: break-word; }
@@ -40,7 +41,6 @@ th, td { border: 1px solid ${tint(0.12, 0.1)}; padding: 6px 8px; text-align: lef
 th { color: ${text}; font-weight: 600; background: ${tint(0.06, 0.04)}; }
 hr { border: 0; border-top: 1px solid ${tint(0.1, 0.08)}; margin: 20px 0; }
 img { max-width: 100%; border-radius: 8px; }
-.katex-html { display: none; }
 </style>
 </head>
 <body>${body}</body>
