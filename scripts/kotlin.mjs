@@ -18,9 +18,8 @@ export async function checkKotlin() {
 
     const tests = readdirSync('modules', { recursive: true }).filter((file) => file.endsWith('Test.kt'));
     const names = tests.map((file) => path.basename(file, '.kt')).join(' ');
-    const result = await run(
-      `java -cp "${classPath([...libraries, classes])}" org.junit.TestRunner ${names}`,
-    );
+    const options = `-Djava.io.tmpdir="${classes}" -cp "${classPath([...libraries, classes])}"`;
+    const result = await run(`java ${options} org.junit.TestRunner ${names}`);
     const count = (outcome) => result.output.split('\n').filter((line) => line.startsWith(outcome)).length;
     return { ...result, passed: count('passed: '), failed: count('failed: ') };
   } finally {

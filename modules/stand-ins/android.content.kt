@@ -2,9 +2,11 @@ package android.content
 
 import android.content.pm.PackageManager
 import android.net.Uri
+import java.io.File
 
 abstract class Context {
   abstract val packageName: String
+  abstract val cacheDir: File
   abstract val packageManager: PackageManager
   abstract fun startActivity(intent: Intent)
 }

@@ -15,10 +15,19 @@ class ApkInstallerModule : Module() {
 
     AsyncFunction("installApk") { path: String ->
       val context = appContext.reactContext ?: throw Exceptions.ReactContextLost()
-      requireOwnPackage(context, path)
-      openInstaller(context, File(path))
+      val update = setAside(context, File(path))
+      requireOwnPackage(context, update.path)
+      openInstaller(context, update)
     }
   }
+}
+
+/** A copy to which nothing writes any more: a later download must not take the place of what was checked. */
+private fun setAside(context: Context, download: File): File {
+  val folder = File(context.cacheDir, "updates")
+  folder.deleteRecursively()
+  folder.mkdirs()
+  return download.copyTo(File.createTempFile("update", ".apk", folder), overwrite = true)
 }
 
 private fun openInstaller(context: Context, apk: File) {
