@@ -1,5 +1,6 @@
 import { Lexer, type MarkedToken, type Token } from 'marked';
 
+import { TextTokenizer } from '@/lib/markup/emphasis';
 import { hideMath, mark, markOf } from '@/lib/markup/marks';
 import { type Formula, readLoneFormula, readMath, restoreGatewayEscapes } from '@/lib/markup/math';
 
@@ -122,7 +123,7 @@ export function parseRichText(content: string): RichBlock[] {
       return part ? [{ ...looks, kind: 'words', text: part }] : [];
     });
 
-  return toBlocks(new Lexer({ gfm: true, breaks: true }).lex(text));
+  return toBlocks(new Lexer({ gfm: true, breaks: true, tokenizer: new TextTokenizer() }).lex(text));
 }
 
 const toFormula = ({ tex, display }: Formula): FormulaPiece => ({ kind: 'formula', tex, display });

@@ -2,6 +2,7 @@ import { Lexer, type Links, Parser, Renderer, type Token, type Tokens, walkToken
 
 import { closeTags } from './cleaner';
 import { diagramContainer } from './diagram';
+import { TextTokenizer } from './emphasis';
 import { escapeHtml } from './escape';
 import { cleanHtml, cleanPiece } from './html';
 import { hideMath, mark, markOf } from './marks';
@@ -170,7 +171,7 @@ export function convertMarkdown(source: string, { links = {}, known, ...surround
     formulas.add(written, formula.open ? (unfinished ?? '') : typesetFormula(formula)),
   );
 
-  const lexer = new Lexer();
+  const lexer = new Lexer({ gfm: true, tokenizer: new TextTokenizer() });
   const { tokens } = lexer;
   Object.assign(tokens.links, links);
   lexer.blockTokens(text, tokens);

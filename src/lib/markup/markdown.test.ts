@@ -15,6 +15,11 @@ const diagram = (source: string) =>
 test.each([
   ['', ''],
   ['One\nline, **two** words', '<p>One\nline, <strong>two</strong> words</p>\n'],
+  // Chinese texts put no blank beside a sign.
+  [
+    '**答案：**$x$，见**“重点”**部分 **b** 2*3*4',
+    '<p><strong>答案：</strong>[x]，见<strong>“重点”</strong>部分 <strong>b</strong> 2<em>3</em>4</p>\n',
+  ],
   // Formulas in all their delimiters.
   ['So \\[x\\] and \\(y\\) and $z$.', '<p>So [[x]] and [y] and [z].</p>\n'],
   ['\\[\nx\n\\]', '<p>[[x]]</p>\n'],

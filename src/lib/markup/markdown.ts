@@ -1,5 +1,6 @@
 import { parse } from 'marked';
 
+import { TextTokenizer } from './emphasis';
 import { cleanHtml } from './html';
 import { createMarkupStream } from './stream';
 
@@ -13,4 +14,5 @@ export const markdownToHtml = (text: string, { streamTailDisplayMath = false }: 
   createMarkupStream().update(text, !streamTailDisplayMath).blocks.join('');
 
 /** Markdown in which a dollar is a dollar. */
-export const plainMarkdownToHtml = (text: string): string => cleanHtml(parse(text, { async: false }));
+export const plainMarkdownToHtml = (text: string): string =>
+  cleanHtml(parse(text, { async: false, tokenizer: new TextTokenizer() }));
