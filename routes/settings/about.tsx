@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   },
   name: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
   version: { fontSize: fontSize.sm },
-  filing: { flexDirection: 'row', gap: spacing.sm },
+  filing: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
   label: { flex: 1, fontSize: 12 },
   // The long numbers fit in one line on most phones.
   value: { maxWidth: '62%', fontSize: 12, textAlign: 'right' },

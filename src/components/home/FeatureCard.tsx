@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -11,6 +12,7 @@ interface FeatureCardProps {
   color: string;
   background: string;
   title: string;
+  /** Two lines, each of which wraps by itself. */
   subtitle: string;
   onPress: () => void;
 }
@@ -33,20 +35,18 @@ export function FeatureCard({ icon, color, background, title, subtitle, onPress 
       >
         <Icon name={icon} size={0.72 * feature.icon} color={color} />
       </View>
-      <Text
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        style={[styles.title, { color: colors.text, fontSize: feature.title }]}
-      >
-        {title}
-      </Text>
-      <Text style={{ color: colors.textSecondary, fontSize: feature.subtitle }}>{subtitle}</Text>
+      <Text style={[styles.title, { color: colors.text, fontSize: feature.title }]}>{title}</Text>
+      {subtitle.split('\n').map((line) => (
+        <BalancedText key={line} style={{ color: colors.textSecondary, fontSize: feature.subtitle }}>
+          {line}
+        </BalancedText>
+      ))}
     </PressableScale>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { flex: 1, gap: spacing.xs, padding: 12, borderRadius: borderRadius.lg, ...shadows.card },
+  card: { flex: 1, gap: spacing.xs, padding: 10, borderRadius: borderRadius.lg, ...shadows.card },
   icon: { marginBottom: spacing.xs, alignItems: 'center', justifyContent: 'center' },
   title: { fontWeight: fontWeight.bold, letterSpacing: -0.3 },
 });

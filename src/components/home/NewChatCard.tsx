@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -25,9 +26,9 @@ export function NewChatCard({ onPress }: { onPress: () => void }) {
           <Text numberOfLines={1} style={[styles.title, { fontSize: newChat.title }]}>
             {t('home.start_new_chat')}
           </Text>
-          <Text numberOfLines={1} style={[styles.subtitle, { fontSize: newChat.subtitle }]}>
+          <BalancedText style={[styles.subtitle, { fontSize: newChat.subtitle }]}>
             {t('home.chat_description')}
-          </Text>
+          </BalancedText>
         </View>
         <View style={[styles.button, { width: newChat.button, height: newChat.button }]}>
           <Icon

@@ -2,6 +2,7 @@ import { useIsFocused, useRouter, type Href } from 'expo-router';
 import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
@@ -118,15 +119,12 @@ function TaskRow({ task, isDone }: { task: Task; isDone: boolean }) {
         />
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.title, { color: isDone ? colors.textMuted : colors.text }]}>
+        <Text style={[styles.title, { color: isDone ? colors.textMuted : colors.text }]}>
           {t(task.title)}
         </Text>
-        <Text
-          numberOfLines={1}
-          style={[styles.subtitle, { color: isDone ? colors.textMuted : colors.textSecondary }]}
-        >
+        <BalancedText style={[styles.subtitle, { color: isDone ? colors.textMuted : colors.textSecondary }]}>
           {t(task.subtitle)}
-        </Text>
+        </BalancedText>
       </View>
       {isDone ? (
         <Text style={[styles.action, { color: colors.successText }]}>{t('home.ob_done')}</Text>
@@ -156,6 +154,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     minHeight: 58,
+    paddingVertical: spacing.sm,
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   badge: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 11 },

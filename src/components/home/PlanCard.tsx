@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -25,12 +26,12 @@ export function PlanCard({ onOpen, onCreate }: PlanCardProps) {
           <Icon name="graduationCap" size={plan.icon} color={colors.primary} />
         </View>
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={[styles.title, { color: colors.text, fontSize: plan.title }]}>
+          <Text style={[styles.title, { color: colors.text, fontSize: plan.title }]}>
             {t('learning.title')}
           </Text>
-          <Text numberOfLines={1} style={{ color: colors.textSecondary, fontSize: plan.subtitle }}>
+          <BalancedText style={{ color: colors.textSecondary, fontSize: plan.subtitle }}>
             {t('home.plan_guide_sub')}
-          </Text>
+          </BalancedText>
         </View>
       </PressableScale>
       <Pressable role="button" onPress={onCreate} style={styles.target}>

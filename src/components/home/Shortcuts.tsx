@@ -63,17 +63,17 @@ export function Shortcuts({ pendingExams }: { pendingExams: number }) {
           onPress={() => router.push(href)}
           style={[
             styles.cell,
-            { width: cell.width, minHeight: cell.height, backgroundColor: colors.surface },
+            {
+              width: cell.width,
+              minHeight: cell.height,
+              // From the top, so that the icons of a row stay level where a label takes two lines.
+              paddingTop: 0.17 * cell.height,
+              backgroundColor: colors.surface,
+            },
           ]}
         >
           <Icon name={icon} size={cell.icon} color={color} />
-          <Text
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            style={[styles.label, { color: colors.text, fontSize: cell.label }]}
-          >
-            {t(label)}
-          </Text>
+          <Text style={[styles.label, { color: colors.text, fontSize: cell.label }]}>{t(label)}</Text>
           {showsPending && <CountBadge count={pendingExams} style={styles.badge} />}
         </PressableScale>
       ))}
@@ -85,9 +85,9 @@ const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   cell: {
     alignItems: 'center',
-    justifyContent: 'center',
     gap: 6,
     paddingHorizontal: 3,
+    paddingBottom: 8,
     borderRadius: borderRadius.base,
     ...shadows.card,
   },
