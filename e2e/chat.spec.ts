@@ -34,6 +34,29 @@ test('an answer can be stopped, and the next one is heard', async ({ page }) => 
   await expect(student.answers.getByText('is_prime').first()).toBeVisible();
 });
 
+test('who slowly drags the page up while an answer streams can read on there', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('Give me a long answer');
+  const section = (number: number) =>
+    student.transcript.getByRole('heading', { name: new RegExp(`^${number}\\.`) });
+  await section(4).waitFor();
+
+  const touch = await page.context().newCDPSession(page);
+  const move = (type: 'touchStart' | 'touchMove', y: number) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] });
+  await move('touchStart', 250);
+  for (let y = 250; y < 400; y += 3) {
+    await move('touchMove', y);
+    await page.waitForTimeout(16);
+  }
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+
+  const place = await section(4).boundingBox();
+  await section(8).waitFor();
+  expect(await section(4).boundingBox()).toEqual(place);
+});
+
 test('a question that is edited becomes a branch, and both can be read', async ({ page }) => {
   const student = studentAt(page);
   await student.openChat();

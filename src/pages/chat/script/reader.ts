@@ -1,14 +1,16 @@
-/** Where the reader is. New text comes into view as long as they follow it, which only their own hand ends. */
+/** New text comes into view as long as the reader follows it, which only their own hand ends. */
 let follows = true;
 
 const page = document.documentElement;
-const restBelow = () => page.scrollHeight - window.innerHeight - window.scrollY;
-const isAtEnd = () => restBelow() <= 48;
+const place = () => ({ top: window.scrollY, end: page.scrollHeight - window.innerHeight });
+/** Where the page stood last: what differs from it is the reader's doing. */
+let last = place();
 
 export function scrollToEnd(force = false) {
   if (!force && !follows) return;
   follows = true;
   window.scrollTo(0, page.scrollHeight);
+  last = place();
 }
 
 /** For taps that change the page under the reader's finger. */
@@ -27,19 +29,15 @@ export function keepPlace(change: () => void) {
 }
 
 export function watchReader(onNearStart: () => void) {
-  const noteGesture = () => (follows = isAtEnd());
-  window.addEventListener('touchmove', noteGesture, { passive: true });
-  window.addEventListener('wheel', noteGesture, { passive: true });
-  let last = { top: 0, height: 0 };
   window.addEventListener(
     'scroll',
     () => {
-      const now = { top: window.scrollY, height: page.scrollHeight };
-      // A bar that is dragged and keys that are pressed lead up as well; a page that got shorter does not.
-      if (isAtEnd()) follows = true;
-      else if (now.top < last.top && now.height >= last.height) follows = false;
+      const now = place();
+      // A page that can't be scrolled as far as before moves up by itself.
+      if (now.top < last.top && now.end >= last.end) follows = false;
+      else if (now.end - now.top <= 48) follows = true;
       last = now;
-      if (window.scrollY < 2 * window.innerHeight) onNearStart();
+      if (now.top < 2 * window.innerHeight) onNearStart();
     },
     { passive: true },
   );
