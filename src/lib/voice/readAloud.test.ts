@@ -1,5 +1,6 @@
 import { Directory, Paths } from 'expo-file-system';
 
+import { onYouthLock } from '@/lib/youth';
 import { startClip } from '@/platform/player';
 
 import { phoneFetch } from '../../../server/phone';
@@ -12,6 +13,7 @@ import {
   synthesizeToPlayback,
 } from './readAloud';
 
+jest.mock('@/lib/youth', () => ({ onYouthLock: jest.fn() }));
 jest.mock('@/platform/player', () => ({ readySpeaker: jest.fn(), startClip: jest.fn() }));
 
 const sandbox = createSandbox();
@@ -19,6 +21,7 @@ const server = jest.fn(phoneFetch(sandbox, '13800000001'));
 global.fetch = server;
 const speechRequests = () => server.mock.calls.filter(([url]) => String(url).endsWith('/tts')).length;
 
+const closeByYouthLimits = jest.mocked(onYouthLock).mock.lastCall?.[0];
 const stopClip = jest.fn();
 const heard = jest.fn();
 onPlaybackChange(() => {
@@ -68,6 +71,7 @@ describe('while it is being fetched', () => {
   const ends: [string, () => unknown, (string | null)[]][] = [
     ['a stop', stopPlayback, [null]],
     ['a recording', keepSilent, [null]],
+    ['the youth limits, which close the app,', () => closeByYouthLimits?.(), [null]],
     ['a newer one', () => synthesizeToPlayback('Newer', 'new'), ['new']],
   ];
 

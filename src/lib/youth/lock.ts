@@ -34,9 +34,8 @@ export const unknownLock: YouthLock = {
   nextAt: null,
 };
 
-/** While the app is in use its minutes are told to the server. Where it is closed, the settings say when it opens again. */
-export const nextQuestion = ({ isOn, reason, outdated }: YouthLock): 'usage' | 'settings' =>
-  isOn && !reason && !outdated ? 'usage' : 'settings';
+/** Minutes count while youth mode is on and the app may be used. */
+export const countsMinutes = ({ isOn, reason }: YouthLock): boolean => isOn === true && !reason;
 
 /** The server is being asked. Whatever comes of it, the next try is a minute away. */
 export const asking = (lock: YouthLock, now: number): YouthLock => ({ ...lock, nextAt: now + minute });
@@ -56,12 +55,10 @@ export function withSettings(lock: YouthLock, settings: YouthSettings, now: numb
   return closed({ ...next, nextAt }, isOn ? settings.lock_reason : '');
 }
 
-export function withUsage(lock: YouthLock, reply: YouthHeartbeatReply, now: number): YouthLock {
+export function withUsage(lock: YouthLock, reply: YouthHeartbeatReply): YouthLock {
   const rested = withBreak(lock, reply);
   if (!reply.locked) return closed({ ...rested, isOn: false, nextAt: null }, '');
-  const next = closed({ ...rested, remainingSeconds: reply.remaining_seconds }, reply.reason);
-  // The limits may have changed since they were read, so a lock that begins asks for them at once.
-  return next.reason ? { ...next, nextAt: now } : next;
+  return closed({ ...rested, remainingSeconds: reply.remaining_seconds }, reply.reason);
 }
 
 /** An exemption ends with the lock that it was given for. */

@@ -114,7 +114,7 @@ test('a request that hangs is given up in time for the next minute', async () =>
   expect(patience.mock.calls).toEqual([[20_000], [20_000]]);
 });
 
-test('a look at the settings does not restart the running minute', async () => {
+test('a look at the settings neither restarts the running minute nor takes its place', async () => {
   await signIn();
   for (let look = 0; look < 6; look += 1) {
     jest.advanceTimersByTime(20_000);
@@ -122,6 +122,11 @@ test('a look at the settings does not restart the running minute', async () => {
     await refreshYouth();
   }
   expect(youthOf(sandbox.world, student).used).toBe(120);
+
+  sandbox.fault({ path: '/api/youth/settings', status: 500, times: 3 });
+  await refreshYouth();
+  await minutesPass(2);
+  expect(youthOf(sandbox.world, student).used).toBe(240);
 });
 
 test('what changed on the server holds at once, or as soon as it can be read', async () => {

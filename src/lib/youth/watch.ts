@@ -11,7 +11,7 @@ import {
   type YouthAction,
   type YouthSettings,
 } from './client';
-import { asking, changed, nextQuestion, unknownLock, withSettings, withUsage, type YouthLock } from './lock';
+import { asking, changed, countsMinutes, unknownLock, withSettings, withUsage, type YouthLock } from './lock';
 
 export const youthLock = createStore(unknownLock);
 
@@ -51,14 +51,14 @@ export function watchYouth(): () => void {
 async function tick() {
   if (ticking || AppState.currentState !== 'active') return;
   const own = (ticking = {});
-  const question = nextQuestion(youthLock.get());
+  const isCounted = countsMinutes(youthLock.get());
   change(asking(youthLock.get(), Date.now()));
-  try {
-    if (question === 'usage') await ask(() => youthHeartbeat(secondsReported), withUsage);
-    else await readYouthSettings();
-  } catch {
-    // The limits stay as they are, and the next minute asks again.
-  }
+  // What fails leaves the limits as they are, and the next minute asks again.
+  if (isCounted) await ask(() => youthHeartbeat(secondsReported), withUsage).catch(() => undefined);
+  const { reason, outdated } = youthLock.get();
+  // They tell the limits by which a lock begins, and when it ends.
+  const needsSettings = !isCounted || reason || outdated;
+  if (ticking === own && needsSettings) await readYouthSettings().catch(() => undefined);
   if (ticking !== own) return;
   ticking = null;
   schedule();
