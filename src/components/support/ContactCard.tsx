@@ -19,7 +19,6 @@ export function ContactCard({ placeholder, value, onChange }: ContactCardProps) 
         onChangeText={onChange}
         maxLength={256}
         autoCapitalize="none"
-        containerStyle={{ marginBottom: 0 }}
       />
     </Card>
   );

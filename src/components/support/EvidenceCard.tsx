@@ -1,4 +1,6 @@
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useMutation } from '@tanstack/react-query';
+import type { Dispatch, SetStateAction } from 'react';
+import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
 import { Icon, type IconName } from '@/components/ui/Icon';
@@ -11,18 +13,20 @@ const most = 3;
 
 interface EvidenceCardProps {
   evidence: Evidence[];
-  onChange: (evidence: Evidence[]) => void;
+  onChange: Dispatch<SetStateAction<Evidence[]>>;
 }
 
 export function EvidenceCard({ evidence, onChange }: EvidenceCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
 
-  async function add(from: 'camera' | 'gallery') {
-    const picked = await pickEvidence(from);
-    if (typeof picked === 'string') await dialog.alert(t(picked), { title: t('dom_safety.tip') });
-    else if (picked) onChange([...evidence, picked]);
-  }
+  const adding = useMutation({
+    mutationFn: pickEvidence,
+    onSuccess: (picked) => {
+      if (typeof picked === 'string') void dialog.alert(t(picked), { title: t('dom_safety.tip') });
+      else if (picked) onChange((others) => [...others, picked]);
+    },
+  });
 
   return (
     <Card
@@ -36,7 +40,7 @@ export function EvidenceCard({ evidence, onChange }: EvidenceCardProps) {
             <Pressable
               role="button"
               aria-label={t('dom_safety.report.remove_evidence')}
-              onPress={() => onChange(evidence.filter((other) => other !== picture))}
+              onPress={() => onChange((all) => all.filter((other) => other !== picture))}
               style={styles.remove}
             >
               <View style={[styles.cross, { backgroundColor: colors.text }]}>
@@ -45,15 +49,19 @@ export function EvidenceCard({ evidence, onChange }: EvidenceCardProps) {
             </Pressable>
           </View>
         ))}
-        {evidence.length < most && (
-          <>
-            <AddTile
-              icon="image"
-              label={t('dom_safety.report.gallery')}
-              onPress={() => void add('gallery')}
-            />
-            <AddTile icon="camera" label={t('chat.take_photo')} onPress={() => void add('camera')} />
-          </>
+        {adding.isPending ? (
+          <ActivityIndicator color={colors.primary} style={styles.tile} />
+        ) : (
+          evidence.length < most && (
+            <>
+              <AddTile
+                icon="image"
+                label={t('dom_safety.report.gallery')}
+                onPress={() => adding.mutate('gallery')}
+              />
+              <AddTile icon="camera" label={t('chat.take_photo')} onPress={() => adding.mutate('camera')} />
+            </>
+          )
         )}
       </View>
     </Card>

@@ -27,7 +27,6 @@ export function WordsCard({ title, placeholder, value, onChange }: WordsCardProp
         multiline
         numberOfLines={6}
         style={styles.field}
-        containerStyle={styles.box}
       />
       <Text style={[styles.count, { color: colors.textMuted }]}>
         {value.length}/{mostCharacters}
@@ -37,7 +36,6 @@ export function WordsCard({ title, placeholder, value, onChange }: WordsCardProp
 }
 
 const styles = StyleSheet.create({
-  box: { marginBottom: 0 },
   field: { minHeight: 140, textAlignVertical: 'top' },
   count: { fontSize: fontSize.xs, textAlign: 'right' },
 });
