@@ -135,6 +135,15 @@ test('a lock gives way to the proof of age, nowhere else, and that proof opens t
   await person.field(realname.ph_id).fill('11010119902307123x');
   await person.button(realname.submit_verify).click();
   await expect(page.getByRole('alert')).toContainText('do not match');
+  await person.field(realname.ph_id).fill('11010120150307123x');
+  await person.button(realname.submit_verify).click();
+
+  await person.button(realname.reverify).click();
+  await page.getByRole('checkbox').click();
+  await person.button(realname.start).click();
+  await expect(person.field(realname.ph_name)).toHaveValue('');
+  await expect(person.field(realname.ph_id)).toHaveValue('');
+  await person.field(realname.ph_name).fill('林小雨');
   await person.field(realname.ph_id).fill('11010119900307123x');
   await person.button(realname.submit_verify).click();
   await expect(person.words(realname.adult_cleared)).toBeVisible();

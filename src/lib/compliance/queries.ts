@@ -25,8 +25,8 @@ export function useSubmitRealname() {
     mutationFn: submitRealname,
     // It holds the ID number.
     gcTime: 0,
-    onSuccess: async (status) => {
-      await refreshYouth();
+    onSuccess: (status) => {
+      void refreshYouth();
       queries.setQueryData(realnameKey, status);
     },
   });
