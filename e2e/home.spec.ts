@@ -44,9 +44,7 @@ test('the first tasks are ticked off as they are really done, and then leave for
   await expect(page.getByText(person.read(texts.home.ob_title))).toBeHidden();
 
   await page.reload();
-  await expect(person.button(texts.home.start_new_chat))
-    .toBeVisible()
-    .catch(() => undefined);
+  await expect(page.getByText(person.read(texts.home.start_new_chat))).toBeVisible();
   await expect(page.getByText(person.read(texts.home.ob_title))).toBeHidden();
 });
 

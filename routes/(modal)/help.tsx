@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DocumentPage } from '@/components/compliance/DocumentPage';
-import { PageScreen } from '@/components/frame/PageScreen';
+import { Screen } from '@/components/frame/Screen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { LoadingView } from '@/components/ui/LoadingView';
-import { spacing } from '@/components/ui/theme';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useUserGuide } from '@/lib/compliance';
 import { markdownToHtml } from '@/lib/markup';
@@ -34,22 +34,26 @@ export default function HelpScreen() {
     );
   }
 
-  return <PageScreen title={title}>{content()}</PageScreen>;
+  return <Screen title={title}>{content()}</Screen>;
 }
 
 /** Where to turn with what the guide doesn't answer. */
 function MoreHelp() {
   const { t } = useTranslation();
   const router = useRouter();
+  const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   return (
-    <Card title={t('dom_biz.help_need')} style={{ paddingBottom: insets.bottom + spacing.base }}>
+    <Card
+      title={t('dom_biz.help_need')}
+      style={[styles.foot, { borderColor: colors.borderStrong, paddingBottom: insets.bottom + spacing.base }]}
+    >
       <View style={styles.buttons}>
         <Button
           kind="outlined"
           icon="chatbubble-ellipses-outline"
           label={t('dom_tabs.feedback')}
-          onPress={() => router.push('/(modal)/feedback')}
+          onPress={() => router.navigate('/(modal)/feedback')}
           style={styles.button}
         />
         <Button
@@ -57,7 +61,7 @@ function MoreHelp() {
           destructive
           icon="megaphone-outline"
           label={t('auth.complaint_report')}
-          onPress={() => router.push('/(modal)/report')}
+          onPress={() => router.navigate('/(modal)/report')}
           style={styles.button}
         />
       </View>
@@ -66,6 +70,7 @@ function MoreHelp() {
 }
 
 const styles = StyleSheet.create({
+  foot: { borderTopWidth: StyleSheet.hairlineWidth, borderRadius: 0 },
   buttons: { flexDirection: 'row', gap: spacing.sm },
   button: { flex: 1 },
 });

@@ -29,7 +29,7 @@ export function ChatRow({ session: { session_id, title: ownTitle }, subtitle }: 
   const title = ownTitle || t('common.untitled');
 
   const open = () =>
-    router.push({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: session_id } });
+    router.navigate({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: session_id } });
 
   const askToDelete = () =>
     void dialog.confirm({

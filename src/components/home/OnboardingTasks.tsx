@@ -129,7 +129,7 @@ function TaskRow({ task, isDone }: { task: Task; isDone: boolean }) {
       {isDone ? (
         <Text style={[styles.action, { color: colors.successText }]}>{t('home.ob_done')}</Text>
       ) : (
-        <Pressable role="button" onPress={() => router.push(task.href)} style={styles.target}>
+        <Pressable role="button" onPress={() => router.navigate(task.href)} style={styles.target}>
           {({ pressed }) => (
             <View style={[styles.pill, { backgroundColor: look.soft }, pressed && styles.pressed]}>
               <Text style={[styles.action, { color: look.ink }]}>{t(task.button)}</Text>

@@ -60,7 +60,7 @@ export function Shortcuts({ pendingExams }: { pendingExams: number }) {
       {shortcuts.map(({ label, icon, color, href, showsPending }) => (
         <PressableScale
           key={label}
-          onPress={() => router.push(href)}
+          onPress={() => router.navigate(href)}
           style={[
             styles.cell,
             {

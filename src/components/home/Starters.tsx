@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -30,9 +31,9 @@ export function StarterRows({ onAsk }: StartersProps) {
           <View style={[styles.icon, { borderRadius: 0.42 * row.icon, backgroundColor: colors.infoSoft }]}>
             <Icon name={icon} size={0.66 * row.icon} color={colors.primary} />
           </View>
-          <Text numberOfLines={1} style={[styles.text, { color: colors.text, fontSize: row.title }]}>
+          <BalancedText style={[styles.text, { color: colors.text, fontSize: row.title }]}>
             {t(key)}
-          </Text>
+          </BalancedText>
           <Icon name="chevronRight" size={18} color={colors.textMuted} />
         </PressableScale>
       ))}
@@ -73,6 +74,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.md,
+    paddingVertical: spacing.sm,
     paddingHorizontal: 14,
     borderRadius: borderRadius.base,
     ...shadows.card,

@@ -2,12 +2,12 @@ import {
   ActivityIndicator,
   Pressable,
   StyleSheet,
-  Text,
   type StyleProp,
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
 
+import { BalancedText } from './BalancedText';
 import { Icon, type IconName } from './Icon';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
 
@@ -68,7 +68,7 @@ export function Button({
       ) : (
         <>
           {icon && <Icon name={icon} size={18} color={look.ink} />}
-          <Text style={[styles.label, { color: look.ink }, labelStyle]}>{label}</Text>
+          <BalancedText style={[styles.label, { color: look.ink }, labelStyle]}>{label}</BalancedText>
         </>
       )}
     </Pressable>

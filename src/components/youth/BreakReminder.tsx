@@ -1,5 +1,6 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
+import { BalancedText } from '@/components/ui/BalancedText';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
@@ -20,10 +21,12 @@ export function BreakReminder() {
     <Overlay visible onClose={endBreakReminder} label={title} place="center">
       <Card style={styles.card}>
         <Icon name="coffee" size={40} color={colors.primary} style={styles.icon} />
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <BalancedText role="heading" style={[styles.title, { color: colors.text }]}>
           {title}
-        </Text>
-        <Text style={[styles.body, { color: colors.textSecondary }]}>{t('dom_comp.youth_break_body')}</Text>
+        </BalancedText>
+        <BalancedText style={[styles.body, { color: colors.textSecondary }]}>
+          {t('dom_comp.youth_break_body')}
+        </BalancedText>
         <Button label={t('dom_comp.youth_break_ok')} onPress={endBreakReminder} />
       </Card>
     </Overlay>

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
 import { ChoiceChips } from '@/components/ui/ChoiceChips';
@@ -39,12 +40,16 @@ export function DailyLimitCard({ minutes, submit }: DailyLimitCardProps) {
         onChange={setPin}
         error={pinMissing ? t('dom_safety.youth.pin_required_for_limits') : failure}
       />
-      <ChoiceChips
-        label={t('dom_safety.youth.daily_title')}
-        choices={choices.map((choice) => ({ value: choice, label: String(choice) }))}
-        chosen={minutes}
-        onChoose={choose}
-      />
+      <View aria-busy={saving.isPending} style={saving.isPending && styles.busy}>
+        <ChoiceChips
+          label={t('dom_safety.youth.daily_title')}
+          choices={choices.map((choice) => ({ value: choice, label: String(choice) }))}
+          chosen={minutes}
+          onChoose={choose}
+        />
+      </View>
     </Card>
   );
 }
+
+const styles = StyleSheet.create({ busy: { opacity: 0.5 } });

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { BalancedText } from '@/components/ui/BalancedText';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
@@ -56,10 +57,10 @@ function Explanation() {
         <View style={[styles.icon, { backgroundColor: colors.infoSoft }]}>
           <Icon name={isCurfew ? 'moon' : 'clock'} size={40} color={colors.primary} />
         </View>
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <BalancedText role="heading" style={[styles.title, { color: colors.text }]}>
           {title}
-        </Text>
-        <Text style={[styles.body, { color: colors.textSecondary }]}>{body}</Text>
+        </BalancedText>
+        <BalancedText style={[styles.body, { color: colors.textSecondary }]}>{body}</BalancedText>
 
         <Card>
           {settings.can_disable ? (
@@ -76,7 +77,7 @@ function Explanation() {
               </Text>
               <Button
                 label={t('dom_comp.youth_realname_btn')}
-                onPress={() => router.push('/(modal)/realname')}
+                onPress={() => router.navigate('/(modal)/realname')}
               />
             </>
           )}
