@@ -24,10 +24,22 @@ const floor = (folder, above, more = []) => ({
 });
 
 module.exports = defineConfig([
-  { ignores: ['dist/*', 'android/*', '.expo/*', 'expo-env.d.ts'] },
+  { ignores: ['dist/*', 'assets/vendor/*', 'android/*', '.expo/*', 'expo-env.d.ts'] },
   expo,
   { rules: { 'import/no-named-as-default-member': 'off' } },
   { files: ['**/*.ts', '**/*.tsx'], rules: { '@typescript-eslint/no-explicit-any': 'error' } },
+  {
+    files: ['src/**', 'routes/**'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "CallExpression[callee.object.name='router'][callee.property.name='push']",
+          message: 'Two quick taps would open two screens: use navigate.',
+        },
+      ],
+    },
+  },
   floor('components', []),
   floor('pages', ['components']),
   floor(

@@ -13,12 +13,14 @@ test('a nickname and a phone are changed, and the screens before show it', async
   const row = (text: readonly [string, string]) =>
     page.getByRole('button', { name: new RegExp(`^${person.read(text)}`) });
 
-  await row(texts.profile.info_title).click();
+  // An impatient second tap opens no second screen.
+  await row(texts.profile.info_title).dblclick();
   const nickname = page.getByRole('textbox', { name: person.read(texts.profile.info_nickname) });
   await nickname.fill('  Xiaoyu the second ');
   await person.button(texts.profile.info_save).click();
   await expect(page.getByText(person.read(texts.profile.info_saved))).toBeVisible();
   await expect(person.button(texts.profile.info_save)).toBeDisabled();
+  await expect(nickname).toHaveValue('Xiaoyu the second');
   expect(sandbox.world.people[0]?.display_name).toBe('Xiaoyu the second');
   await person.button(texts.common.back).last().click();
 

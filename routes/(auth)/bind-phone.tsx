@@ -4,8 +4,7 @@ import { useState } from 'react';
 import { EntryScreen } from '@/components/auth/EntryScreen';
 import { SmsCodeField } from '@/components/auth/SmsCodeField';
 import { Button } from '@/components/ui/Button';
-import { Input } from '@/components/ui/Input';
-import { spacing } from '@/components/ui/theme';
+import { PhoneField } from '@/components/ui/PhoneField';
 import { useTranslation } from '@/i18n';
 import { isOwnToken } from '@/lib/account/phoneBinding';
 import { dialog } from '@/lib/dialog';
@@ -32,21 +31,13 @@ export default function BindPhoneScreen() {
 
   return (
     <EntryScreen subtitle={t('auth.bind_phone_subtitle')}>
-      <Input
-        icon="phone-portrait-outline"
-        placeholder={t('auth.phone_placeholder')}
-        value={phone}
-        onChangeText={setPhone}
-        inputMode="tel"
-        autoComplete="tel"
-      />
+      <PhoneField placeholder={t('auth.phone_placeholder')} value={phone} onChangeText={setPhone} />
       <SmsCodeField phone={phone} code={code} onChangeCode={setCode} />
       <Button
         label={t('auth.confirm_bind')}
         busy={submitting}
         disabled={!isOwnToken(token)}
         onPress={() => void submit()}
-        style={{ height: 50, marginTop: spacing.base }}
       />
     </EntryScreen>
   );

@@ -6,7 +6,6 @@ import { EntryScreen } from '@/components/auth/EntryScreen';
 import { useGoBack } from '@/components/frame/useGoBack';
 import { Button } from '@/components/ui/Button';
 import { Input } from '@/components/ui/Input';
-import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { recordConsentEvent } from '@/lib/consent';
 import { dialog } from '@/lib/dialog';
@@ -67,12 +66,7 @@ export default function RegisterScreen() {
       />
       <Agreements onChange={setAgreed} />
 
-      <Button
-        label={t('common.register')}
-        busy={submitting}
-        onPress={() => void submit()}
-        style={{ height: 50, marginVertical: spacing.base }}
-      />
+      <Button label={t('common.register')} busy={submitting} onPress={() => void submit()} />
       <Button kind="link" label={t('auth.back_to_login')} onPress={goBack} />
     </EntryScreen>
   );

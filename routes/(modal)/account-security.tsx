@@ -1,8 +1,7 @@
-import { useRouter } from 'expo-router';
-
+import { MenuLink } from '@/components/frame/MenuLink';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { LoadingView } from '@/components/ui/LoadingView';
-import { MenuRow, MenuSection, MenuSwitch } from '@/components/ui/Menu';
+import { MenuSection, MenuSwitch } from '@/components/ui/Menu';
 import { useTranslation } from '@/i18n';
 import { useAccountStatus } from '@/lib/account/queries';
 import { useRecommendations } from '@/lib/account/recommendations';
@@ -10,7 +9,6 @@ import { maskPhone } from '@/lib/phone';
 
 export default function AccountSecurityScreen() {
   const { t } = useTranslation();
-  const router = useRouter();
   const { data: account, isPending } = useAccountStatus();
   const recommendations = useRecommendations();
 
@@ -29,22 +27,22 @@ export default function AccountSecurityScreen() {
   return (
     <ScrollScreen title={title}>
       <MenuSection>
-        <MenuRow
+        <MenuLink
           icon="person-outline"
           label={t('profile.info_title')}
           subtitle={t('dom_safety.sec.profile_desc')}
-          onPress={() => router.push('/(modal)/profile-info')}
+          href="/(modal)/profile-info"
         />
-        <MenuRow
+        <MenuLink
           icon="lock-closed-outline"
           label={t('dom_safety.sec.change_password')}
           subtitle={
             account &&
             t(account.has_password ? 'dom_safety.sec.password_set' : 'dom_safety.sec.password_unset')
           }
-          onPress={() => router.push('/(modal)/change-password')}
+          href="/(modal)/change-password"
         />
-        <MenuRow
+        <MenuLink
           icon="phone-portrait-outline"
           label={t('dom_safety.sec.change_phone')}
           subtitle={
@@ -52,21 +50,21 @@ export default function AccountSecurityScreen() {
               ? t('dom_safety.sec.phone_bound', { phone: maskPhone(account.phone) })
               : account && boundOrNot(false)
           }
-          onPress={() => router.push('/(modal)/change-phone')}
+          href="/(modal)/change-phone"
         />
-        <MenuRow
+        <MenuLink
           icon="wechat"
           label={t('dom_safety.sec.wechat_bind')}
           subtitle={account && boundOrNot(account.has_wechat)}
-          onPress={() => router.push('/(modal)/bind-wechat')}
+          href="/(modal)/bind-wechat"
         />
       </MenuSection>
       <MenuSection>
-        <MenuRow
+        <MenuLink
           icon="bulb-outline"
           label={t('profile.memory_manage')}
           subtitle={t('dom_safety.sec.memory_desc')}
-          onPress={() => router.push('/(modal)/memory-manage')}
+          href="/(modal)/memory-manage"
         />
         <MenuSwitch
           icon="sparkles"
@@ -77,11 +75,11 @@ export default function AccountSecurityScreen() {
         />
       </MenuSection>
       <MenuSection>
-        <MenuRow
+        <MenuLink
           icon="trash"
           label={t('dom_safety.sec.delete_account')}
           subtitle={t('dom_safety.sec.delete_account_desc')}
-          onPress={() => router.push('/(modal)/delete-account')}
+          href="/(modal)/delete-account"
         />
       </MenuSection>
     </ScrollScreen>

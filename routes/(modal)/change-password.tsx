@@ -46,7 +46,6 @@ export default function ChangePasswordScreen() {
     value: form[name],
     error: errors[name],
     secureTextEntry: true,
-    containerStyle: { marginBottom: 0 },
     onChangeText(text: string) {
       setForm({ ...form, [name]: text });
       setErrors({ ...errors, [name]: undefined });

@@ -5,7 +5,7 @@ import { useGoBack } from '@/components/frame/useGoBack';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { CodeRow } from '@/components/ui/CodeRow';
-import { Input } from '@/components/ui/Input';
+import { PhoneField } from '@/components/ui/PhoneField';
 import { useTranslation } from '@/i18n';
 import { accountErrorText } from '@/lib/account/client';
 import { useChangePhone } from '@/lib/account/queries';
@@ -57,8 +57,7 @@ export default function ChangePhoneScreen() {
   return (
     <ScrollScreen title={t('dom_safety.phone.title')}>
       <Card hint={t('dom_safety.phone.hint')}>
-        <Input
-          icon="phone-portrait-outline"
+        <PhoneField
           aria-label={t('dom_safety.phone.new_phone_label')}
           placeholder={t('dom_safety.phone.ph_new_phone')}
           value={phone}
@@ -68,9 +67,6 @@ export default function ChangePhoneScreen() {
           }}
           error={errors.phone}
           maxLength={11}
-          inputMode="tel"
-          autoComplete="tel"
-          containerStyle={{ marginBottom: 0 }}
         />
         <CodeRow
           placeholder={t('dom_safety.phone.ph_code')}

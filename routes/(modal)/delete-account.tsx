@@ -98,7 +98,6 @@ export default function DeleteAccountScreen() {
             }}
             error={error}
             secureTextEntry
-            containerStyle={{ marginBottom: 0 }}
             autoComplete="current-password"
           />
         )}
@@ -106,7 +105,7 @@ export default function DeleteAccountScreen() {
         {lacksPassword ? (
           <Button
             label={t('dom_safety.sec.password_unset')}
-            onPress={() => router.push('/(modal)/change-password')}
+            onPress={() => router.navigate('/(modal)/change-password')}
           />
         ) : (
           <Button

@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 
 import { DocumentPage } from '@/components/compliance/DocumentPage';
-import { PageScreen } from '@/components/frame/PageScreen';
+import { Screen } from '@/components/frame/Screen';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -37,5 +37,5 @@ export default function LegalScreen() {
     );
   }
 
-  return <PageScreen title={title}>{content()}</PageScreen>;
+  return <Screen title={title}>{content()}</Screen>;
 }

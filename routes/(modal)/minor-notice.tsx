@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { DocumentPage } from '@/components/compliance/DocumentPage';
-import { PageScreen } from '@/components/frame/PageScreen';
+import { Screen } from '@/components/frame/Screen';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Card } from '@/components/ui/Card';
 import { fontSize, useTheme } from '@/components/ui/theme';
@@ -26,9 +26,9 @@ export default function MinorNoticeScreen() {
     const html =
       plainMarkdownToHtml(published.content) + filingHtml(t('dom_safety.minor.filing_title'), filings);
     return (
-      <PageScreen title={title}>
+      <Screen title={title}>
         <DocumentPage title={title} html={html} updatedAt={published.updated_at} />
-      </PageScreen>
+      </Screen>
     );
   }
 

@@ -32,7 +32,11 @@ export default function ProfileInfoScreen() {
   function saveNickname() {
     setNote(null);
     save.mutate(nickname.trim(), {
-      onSuccess: () => setNote('profile.info_saved'),
+      onSuccess: () => {
+        setNote('profile.info_saved');
+        // The saved name is without spaces at its ends. Whatever was typed meanwhile stays.
+        setEdited((latest) => (latest === nickname ? nickname.trim() : latest));
+      },
       onError: () => setNote('profile.info_save_failed'),
     });
   }
@@ -51,7 +55,6 @@ export default function ProfileInfoScreen() {
           value={nickname}
           onChangeText={edit}
           maxLength={32}
-          containerStyle={styles.field}
         />
         <View style={styles.saving}>
           <Text role="status" style={[styles.note, { color: colors.textSecondary }]}>
@@ -86,12 +89,12 @@ export default function ProfileInfoScreen() {
 }
 
 const styles = StyleSheet.create({
-  field: { marginBottom: 0 },
   saving: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   note: { flex: 1, fontSize: fontSize.sm },
   save: { minWidth: 96 },
   id: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  idText: { flex: 1 },
+  // Browsers break a long id only where it may become narrower than itself.
+  idText: { flex: 1, minWidth: 0 },
   value: { fontSize: fontSize.base },
   copy: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
 });

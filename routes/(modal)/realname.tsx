@@ -55,7 +55,7 @@ export default function RealnameScreen() {
         kind="link"
         icon="help-circle-outline"
         label={t('dom_safety.realname.report_link')}
-        onPress={() => router.push('/(modal)/report')}
+        onPress={() => router.navigate('/(modal)/report')}
       />
     </ScrollScreen>
   );

@@ -29,7 +29,7 @@ export default function HomeScreen() {
   const greeting = getGreeting(new Date(useNow()).getHours());
 
   const openChat = (params?: { prompt: string }) =>
-    router.push({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
+    router.navigate({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
 
   return (
     <LinearGradient colors={[colors.background, colors.backgroundBottom]} style={styles.screen}>
@@ -59,7 +59,7 @@ export default function HomeScreen() {
             background={colors.infoSoft}
             title={t('home.ai_tutor_title')}
             subtitle={t('home.tutor_card_sub')}
-            onPress={() => router.push(youthLocked ? '/(modal)/youth' : '/(workspace)/agents')}
+            onPress={() => router.navigate(youthLocked ? '/(modal)/youth' : '/(workspace)/agents')}
           />
           <FeatureCard
             icon="layers"
@@ -67,13 +67,13 @@ export default function HomeScreen() {
             background="#F3E8FF"
             title={t('home.kb_card_title')}
             subtitle={t('home.kb_card_sub')}
-            onPress={() => router.push('/knowledge')}
+            onPress={() => router.navigate('/knowledge')}
           />
         </View>
 
         <PlanCard
-          onOpen={() => router.push('/(workspace)/learning')}
-          onCreate={() => router.push('/(workspace)/learning/create')}
+          onOpen={() => router.navigate('/(workspace)/learning')}
+          onCreate={() => router.navigate('/(workspace)/learning/create')}
         />
         <Shortcuts pendingExams={overview.isSuccess ? overview.data.pendingExams : 0} />
 

@@ -131,7 +131,7 @@ export default function ProfileScreen() {
         </MenuSection>
       )}
 
-      <Pressable role="link" onPress={() => router.push('/settings/about')} style={styles.version}>
+      <Pressable role="link" onPress={() => router.navigate('/settings/about')} style={styles.version}>
         <Text style={[styles.versionText, { color: colors.textMuted }]}>
           {t('dom_tabs.version_label', { version: appVersion || '--' })}
         </Text>

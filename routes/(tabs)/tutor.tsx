@@ -2,13 +2,13 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { Screen } from '@/components/frame/Screen';
 import { ChatRow } from '@/components/home/ChatRow';
 import { FeatureCard } from '@/components/home/FeatureCard';
 import { NewChatCard } from '@/components/home/NewChatCard';
 import { StarterRows } from '@/components/home/Starters';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { ErrorView } from '@/components/ui/ErrorView';
-import { HeaderBar } from '@/components/ui/HeaderBar';
 import { Icon } from '@/components/ui/Icon';
 import { Input } from '@/components/ui/Input';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -39,7 +39,7 @@ export default function TutorScreen() {
   const isFirstTime = sessions.data?.length === 0;
 
   const openNew = (params = {}) =>
-    router.push({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
+    router.navigate({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
 
   function subtitleOf({ preferences, message_count, updated_at }: ChatSession) {
     const count = `${message_count} ${t('common.messages')}`;
@@ -70,7 +70,6 @@ export default function TutorScreen() {
               onChangeText={setSearch}
               placeholder={t('tutor.search_placeholder')}
               returnKeyType="search"
-              containerStyle={styles.search}
               style={styles.searchField}
             />
             {search !== '' && (
@@ -101,8 +100,7 @@ export default function TutorScreen() {
   );
 
   return (
-    <View style={[styles.screen, { backgroundColor: colors.background }]}>
-      <HeaderBar title={t('tabs.assistant')} />
+    <Screen title={t('tabs.assistant')} isTab>
       <FlatList
         data={shown}
         keyExtractor={(session) => session.session_id}
@@ -122,17 +120,15 @@ export default function TutorScreen() {
         onEndReachedThreshold={0.3}
         contentContainerStyle={styles.list}
       />
-    </View>
+    </Screen>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
   list: { gap: spacing.sm, padding: spacing.base, paddingBottom: spacing.xl },
   header: { gap: spacing.md },
   entries: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   entry: { flexBasis: '46%', flexGrow: 1, flexDirection: 'row' },
-  search: { marginBottom: 0 },
   searchField: { paddingRight: 44 },
   clear: {
     position: 'absolute',

@@ -1,12 +1,11 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 
-import { useGoBack } from '@/components/frame/useGoBack';
+import { Screen } from '@/components/frame/Screen';
 import { CreateNotebook } from '@/components/notebook/CreateNotebook';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { ErrorView } from '@/components/ui/ErrorView';
-import { HeaderBar } from '@/components/ui/HeaderBar';
 import { Icon } from '@/components/ui/Icon';
 import { ListCard } from '@/components/ui/ListCard';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -20,18 +19,14 @@ import { useDeleteNotebook, useNotebooks } from '@/lib/notebook/queries';
 
 export default function NotebookScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const goBack = useGoBack();
   const [creating, setCreating] = useState(false);
   const notebooks = useNotebooks();
 
   return (
-    <View style={[styles.screen, { backgroundColor: colors.background }]}>
-      <HeaderBar
-        title={t('notebook.title')}
-        onBack={goBack}
-        rightAction={{ label: t('common.create'), onPress: () => setCreating(true) }}
-      />
+    <Screen
+      title={t('notebook.title')}
+      rightAction={{ label: t('common.create'), onPress: () => setCreating(true) }}
+    >
       {notebooks.isPending ? (
         <LoadingView message={t('notebook.loading')} />
       ) : notebooks.data ? (
@@ -40,7 +35,7 @@ export default function NotebookScreen() {
         <ErrorView message={errorText(t, notebooks.error)} onRetry={notebooks.refetch} />
       )}
       {creating && <CreateNotebook onClose={() => setCreating(false)} />}
-    </View>
+    </Screen>
   );
 }
 
@@ -75,7 +70,7 @@ function NotebookList({ notebooks }: { notebooks: Notebook[] }) {
           title={name}
           subtitle={t('notebook.records_count', { count: record_count })}
           right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
-          onPress={() => router.push({ pathname: '/notebook/[id]', params: { id } })}
+          onPress={() => router.navigate({ pathname: '/notebook/[id]', params: { id } })}
           {...onLongPress(() => askToDelete(id))}
         />
       )}
@@ -84,6 +79,5 @@ function NotebookList({ notebooks }: { notebooks: Notebook[] }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
   list: { width: '100%', maxWidth: 640, alignSelf: 'center', gap: spacing.md, padding: spacing.base },
 });

@@ -13,9 +13,8 @@ import { SaveToNotebookSheet } from '@/components/chat/SaveToNotebookSheet';
 import { Transcript, type TranscriptPage } from '@/components/chat/Transcript';
 import { usePageMessages } from '@/components/chat/usePageMessages';
 import { useTurnSettings } from '@/components/chat/useTurnSettings';
-import { useGoBack } from '@/components/frame/useGoBack';
+import { Screen } from '@/components/frame/Screen';
 import { ErrorView } from '@/components/ui/ErrorView';
-import { HeaderBar } from '@/components/ui/HeaderBar';
 import { Icon } from '@/components/ui/Icon';
 import { ImageViewer } from '@/components/ui/ImageViewer';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -34,7 +33,6 @@ export default function ChatRoute() {
 function ChatScreen(address: ChatAddress) {
   const { t, language } = useTranslation();
   const { colors } = useTheme();
-  const goBack = useGoBack();
   const isNew = address.sessionId === 'new';
   const settings = useTurnSettings(address.knowledgeBases);
   const chat = useConversation({ ...address, turnFields: settings.turnFields });
@@ -53,21 +51,19 @@ function ChatScreen(address: ChatAddress) {
   const mode = chat.masteryMode ?? 'study';
 
   return (
-    <View style={[styles.fill, { backgroundColor: colors.background }]}>
-      <HeaderBar
-        title={chat.title || t('common.chat')}
-        subtitle={t('chat.ai_notice_short')}
-        onBack={goBack}
-        rightAction={
-          isNew
-            ? []
-            : {
-                label: <Icon name="save" size={20} color={colors.primary} />,
-                accessibilityLabel: t('notebook.save_to_notebook'),
-                onPress: () => setSaving(true),
-              }
-        }
-      />
+    <Screen
+      title={chat.title || t('common.chat')}
+      subtitle={t('chat.ai_notice_short')}
+      rightAction={
+        isNew
+          ? []
+          : {
+              label: <Icon name="save" size={20} color={colors.primary} />,
+              accessibilityLabel: t('notebook.save_to_notebook'),
+              onPress: () => setSaving(true),
+            }
+      }
+    >
       {isGuided && chat.masteryPathId !== '' && (
         <MasterySessionBar
           pathId={chat.masteryPathId}
@@ -137,7 +133,7 @@ function ChatScreen(address: ChatAddress) {
       )}
       <ImageViewer uri={open.image} onClose={() => open.setImage(undefined)} />
       <Toast text={open.toast} onClear={() => open.setToast(undefined)} />
-    </View>
+    </Screen>
   );
 }
 

@@ -29,7 +29,7 @@ export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress:
 }
 
 const styles = StyleSheet.create({
-  area: { alignItems: 'center', gap: spacing.md, marginTop: spacing.xl },
+  area: { alignItems: 'center', gap: spacing.md },
   caption: { fontSize: fontSize.sm },
   button: {
     width: 48,

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, Text } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
@@ -17,10 +17,12 @@ export function EntryScreen({ subtitle, children }: { subtitle: string; children
     <LinearGradient colors={[colors.backgroundBottom, colors.background]} style={styles.screen}>
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.content, safeArea]}>
-          <Text role="heading" style={[styles.name, { color: colors.primary }]}>
-            {t('common.app_name')}
-          </Text>
-          <Text style={[styles.subtitle, { color: colors.textSecondary }]}>{subtitle}</Text>
+          <View style={styles.head}>
+            <Text role="heading" style={[styles.name, { color: colors.primary }]}>
+              {t('common.app_name')}
+            </Text>
+            <Text style={[styles.subtitle, { color: colors.textSecondary }]}>{subtitle}</Text>
+          </View>
           {children}
         </ScrollView>
       </KeyboardAvoidingView>
@@ -35,13 +37,10 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: 480,
     alignSelf: 'center',
+    gap: spacing.base,
     paddingHorizontal: spacing.xl,
   },
+  head: { gap: spacing.sm, marginBottom: spacing.xl },
   name: { fontSize: 36, fontWeight: fontWeight.bold, textAlign: 'center' },
-  subtitle: {
-    marginTop: spacing.sm,
-    marginBottom: spacing.xxxl,
-    fontSize: fontSize.base,
-    textAlign: 'center',
-  },
+  subtitle: { fontSize: fontSize.base, textAlign: 'center' },
 });

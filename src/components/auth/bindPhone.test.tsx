@@ -22,7 +22,7 @@ test('a sign-in of this app that needs a phone gets one, and the person is in', 
     { initialUrl: '/' },
   );
 
-  act(() => router.push(phoneBindingAddress(temporaryToken)));
+  act(() => router.navigate(phoneBindingAddress(temporaryToken)));
   fireEvent.changeText(screen.getByPlaceholderText('Phone number'), '13900000009');
   await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Send Code' })));
   fireEvent.changeText(screen.getByPlaceholderText('Verification code'), SMS_CODE);

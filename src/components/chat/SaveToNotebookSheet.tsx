@@ -163,7 +163,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    marginTop: spacing.sm,
+    marginTop: spacing.base,
     marginBottom: spacing.xs,
   },
   headingText: { fontSize: fontSize.sm, fontWeight: fontWeight.medium },

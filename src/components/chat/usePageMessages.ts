@@ -47,7 +47,7 @@ export function usePageMessages(chat: Conversation, page: TranscriptPage, pageLo
       case 'copy_code':
         return void setStringAsync(message.text).then(() => setToast(t('chat.copied')));
       case 'compliance_youth':
-        return router.push('/(modal)/youth');
+        return router.navigate('/(modal)/youth');
       case 'quiz_submit':
         return void quizzes.submit(message.turnId, message.questionId, message.answer);
       case 'quiz_bookmark':

@@ -38,7 +38,6 @@ export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormPr
           autoCapitalize="none"
           autoCorrect={false}
           autoComplete="off"
-          containerStyle={styles.field}
         />
         <Input
           label={`${t('dom_safety.realname.field_id')} *`}
@@ -49,7 +48,6 @@ export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormPr
           autoCapitalize="characters"
           autoCorrect={false}
           autoComplete="off"
-          containerStyle={styles.field}
           error={failure || undefined}
         />
         <Text style={[styles.hint, { color: colors.textMuted }]}>{t('dom_safety.realname.burn_hint')}</Text>
@@ -66,6 +64,5 @@ export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormPr
 }
 
 const styles = StyleSheet.create({
-  field: { marginBottom: 0 },
   hint: { fontSize: fontSize.sm, lineHeight: 20 },
 });

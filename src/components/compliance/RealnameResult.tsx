@@ -40,7 +40,10 @@ export function RealnameResult({ status, onVerifyAgain }: RealnameResultProps) {
           hint={t('dom_safety.realname.minor_on_body')}
           style={{ backgroundColor: colors.warningSoft }}
         >
-          <Button label={t('dom_safety.realname.view_youth')} onPress={() => router.push('/(modal)/youth')} />
+          <Button
+            label={t('dom_safety.realname.view_youth')}
+            onPress={() => router.navigate('/(modal)/youth')}
+          />
           {status.can_reverify && (
             <Button
               kind="outlined"

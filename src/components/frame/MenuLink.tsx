@@ -6,5 +6,5 @@ import { MenuRow } from '@/components/ui/Menu';
 /** A menu row that opens an address. */
 export function MenuLink({ href, ...row }: Omit<ComponentProps<typeof MenuRow>, 'onPress'> & { href: Href }) {
   const router = useRouter();
-  return <MenuRow {...row} onPress={() => router.push(href)} />;
+  return <MenuRow {...row} onPress={() => router.navigate(href)} />;
 }

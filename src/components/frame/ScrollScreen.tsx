@@ -1,33 +1,30 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { HeaderBar } from '@/components/ui/HeaderBar';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { spacing } from '@/components/ui/theme';
 
-import { useGoBack } from './useGoBack';
+import { Screen } from './Screen';
 
-/** A screen of cards under a header that leads back. It scrolls, and the keyboard covers no field. */
-export function ScrollScreen({ title, children }: { title: string; children: ReactNode }) {
-  const { colors } = useTheme();
+/** A screen of cards, which scrolls. The keyboard covers no field. */
+export function ScrollScreen({ children, ...screen }: ComponentProps<typeof Screen>) {
   const insets = useSafeAreaInsets();
-  const goBack = useGoBack();
-
   return (
-    <KeyboardAvoidingView behavior="padding" style={[styles.screen, { backgroundColor: colors.background }]}>
-      <HeaderBar title={title} onBack={goBack} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
-      >
-        {children}
-      </ScrollView>
-    </KeyboardAvoidingView>
+    <Screen {...screen}>
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
+        >
+          {children}
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </Screen>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
+  fill: { flex: 1 },
   content: {
     flexGrow: 1,
     width: '100%',

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Button } from '@/components/ui/Button';
 import { Input } from '@/components/ui/Input';
 import { Modal } from '@/components/ui/Modal';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
@@ -32,7 +33,13 @@ export function CreateNotebook({ onClose }: { onClose: () => void }) {
         onChangeText={setName}
         onSubmitEditing={() => name.trim() && submit()}
       />
-      <Button label={t('common.create')} busy={create.isPending} disabled={!name.trim()} onPress={submit} />
+      <Button
+        label={t('common.create')}
+        busy={create.isPending}
+        disabled={!name.trim()}
+        onPress={submit}
+        style={{ marginTop: spacing.base }}
+      />
     </Modal>
   );
 }

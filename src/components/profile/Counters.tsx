@@ -26,12 +26,12 @@ export function Counters() {
       <Counter
         label={t('dom_tabs.asset_wrong')}
         count={mistakes.data?.total}
-        onPress={() => router.push('/questions?scope=wrong')}
+        onPress={() => router.navigate('/questions?scope=wrong')}
       />
       <Counter
         label={t('dom_tabs.asset_plans')}
         count={plans.data?.length}
-        onPress={() => router.push('/(workspace)/learning')}
+        onPress={() => router.navigate('/(workspace)/learning')}
       />
     </View>
   );

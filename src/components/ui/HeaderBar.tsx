@@ -11,7 +11,7 @@ export type HeaderAction =
   | { label: string; onPress: () => void; accessibilityLabel?: string }
   | { label: ReactElement; onPress: () => void; accessibilityLabel: string };
 
-interface HeaderBarProps {
+export interface HeaderBarProps {
   title: string;
   subtitle?: string;
   onBack?: () => void;

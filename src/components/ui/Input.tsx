@@ -12,7 +12,7 @@ import {
 import { Icon, type IconName } from './Icon';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
 
-interface InputProps extends TextInputProps {
+export interface InputProps extends TextInputProps {
   label?: string;
   error?: string;
   /** Stands in the field, before the text. */
@@ -27,7 +27,7 @@ export function Input({ label, error, icon, containerStyle, style, onFocus, onBl
   const borderColor = error ? colors.error : focused ? colors.primary : colors.border;
 
   return (
-    <View style={[styles.container, containerStyle]}>
+    <View style={containerStyle}>
       {label ? <Text style={[styles.label, { color: colors.text }]}>{label}</Text> : null}
       <View style={[styles.box, { borderColor, backgroundColor: colors.inputBg }]}>
         {icon ? <Icon name={icon} color={colors.textMuted} style={styles.icon} /> : null}
@@ -56,7 +56,6 @@ export function Input({ label, error, icon, containerStyle, style, onFocus, onBl
 }
 
 const styles = StyleSheet.create({
-  container: { marginBottom: spacing.base },
   label: { marginBottom: spacing.sm, fontSize: fontSize.sm, fontWeight: fontWeight.medium },
   box: { flexDirection: 'row', alignItems: 'center', borderWidth: 2, borderRadius: borderRadius.md },
   icon: { flexShrink: 0, marginLeft: spacing.md },

@@ -20,7 +20,6 @@ export function PinField({ value, onChange, placeholder, error }: PinFieldProps)
       secureTextEntry
       inputMode="numeric"
       autoComplete="off"
-      containerStyle={{ marginBottom: 0 }}
     />
   );
 }

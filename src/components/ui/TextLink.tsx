@@ -6,7 +6,7 @@ import { fontWeight, useTheme } from './theme';
 export function TextLink({ href, children }: { href: Href; children: string }) {
   const { colors } = useTheme();
   return (
-    <Link push href={href} style={{ color: colors.primary, fontWeight: fontWeight.semibold }}>
+    <Link href={href} style={{ color: colors.primary, fontWeight: fontWeight.semibold }}>
       {children}
     </Link>
   );

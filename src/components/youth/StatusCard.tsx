@@ -31,7 +31,10 @@ function Enforced({ settings }: { settings: YouthSettings }) {
       <Text style={[styles.body, { color: colors.text }]}>
         {t('dom_safety.youth.enforced_body', limitsOf(settings))}
       </Text>
-      <Button label={t('dom_safety.youth.go_realname')} onPress={() => router.navigate('/(modal)/realname')} />
+      <Button
+        label={t('dom_safety.youth.go_realname')}
+        onPress={() => router.navigate('/(modal)/realname')}
+      />
     </Card>
   );
 }
