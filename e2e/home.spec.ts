@@ -1,3 +1,4 @@
+import { newBot } from '../server/agents';
 import { newPath } from '../server/learning';
 import { youthOf } from '../server/youth';
 import { texts } from '../src/i18n/texts';
@@ -25,19 +26,7 @@ test('the first tasks are ticked off as they are really done, and then leave for
 
   await person.button(texts.home.ob_task1_btn).click();
   await expect(page).toHaveURL(/agents\/create$/);
-  bots.set(student, [
-    {
-      partner_id: 'b1',
-      name: 'Newton',
-      description: '',
-      emoji: '',
-      color: '',
-      running: true,
-      can_manage: true,
-      last_chat_at: null,
-      soul_origin: null,
-    },
-  ]);
+  bots.set(student, [newBot('b1', 'Newton')]);
   checkUps.set(student, [{ id: 'c1', subject: '', grade: '', stage: 'reported', created_at: 0 }]);
   await page.goBack();
   await expect(page.getByText(person.read(texts.home.ob_all_done))).toBeVisible();

@@ -1,12 +1,4 @@
-export {
-  fetchComplianceInfo,
-  pickLocalizedDoc,
-  type ComplianceInfo,
-  type LegalDocument,
-  type LegalType,
-  type Proof,
-  type RealnameStatus,
-} from './client';
+export { pickLocalizedDoc, type ComplianceInfo, type Proof, type RealnameStatus } from './client';
 export {
   useComplianceInfo,
   useLegalDocuments,

@@ -13,8 +13,6 @@ export interface ObState {
   dismissed: boolean;
 }
 
-export const EMPTY_DONE: Done = { t1: false, t2: false, t3: false };
-
 export function parseObState(stored: string | null): ObState {
   const { done, dismissed } = record(parse(stored));
   const { t1, t2, t3 } = record(done);

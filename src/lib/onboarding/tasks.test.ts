@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { newBot } from '../../../server/agents';
 import { newPath } from '../../../server/learning';
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
@@ -7,17 +8,7 @@ import { parseObState } from './progress';
 import { checkTasks, dismissTasks, OB_STORAGE_KEY, obTasks, openTasks } from './tasks';
 
 const student = 1001;
-const bot = {
-  partner_id: 'b1',
-  name: 'Newton',
-  description: '',
-  emoji: '',
-  color: '',
-  running: true,
-  can_manage: true,
-  last_chat_at: null,
-  soul_origin: null,
-};
+const bot = newBot('b1', 'Newton');
 const stored = () => AsyncStorage.getItem(OB_STORAGE_KEY);
 
 let sandbox = createSandbox();

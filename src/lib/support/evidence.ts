@@ -41,4 +41,4 @@ async function shrink(uri: string): Promise<Evidence | TextKey> {
   return 'dom_safety.report.image_too_large';
 }
 
-export const decodedBase64Bytes = (base64: string) => Math.floor(base64.length * 0.75);
+const decodedBase64Bytes = (base64: string) => Math.floor(base64.length * 0.75);
