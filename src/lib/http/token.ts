@@ -27,5 +27,7 @@ export const getCachedToken = () => token;
 export async function setApiToken(next: string | null): Promise<void> {
   token = next;
   changes += 1;
+  // What is stored is out of date now.
+  reading ??= Promise.resolve();
   await (next ? writeSecret(tokenKey, next) : removeSecret(tokenKey));
 }
