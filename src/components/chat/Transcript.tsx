@@ -10,6 +10,7 @@ import { turnOf } from '@/pages/chat/cards';
 import { quizCard } from '@/pages/chat/cards/quiz';
 import type { ChatPage, ChatPageMessage } from '@/pages/chat/contract';
 import { buildSessionChatHtml } from '@/pages/chat/document';
+import { keepStreamed } from '@/pages/chat/parts';
 import { buildRow, buildWelcome } from '@/pages/chat/rows';
 
 export type TranscriptPage = React.RefObject<PageHandle<ChatPage> | null>;
@@ -101,7 +102,7 @@ function LiveAnswer({ page, chat }: Pick<TranscriptProps, 'page' | 'chat'>) {
   const doing = answer && t(chat.isConnected ? `chat.status_${answer.status}` : 'english.call.st_connecting');
   const status = answer && `${t('chat.assistant_name')} · ${doing}`;
   const elapsed = answer?.elapsed ?? '';
-  const markup = useRef<MarkupStream>(null);
+  const written = useRef<WrittenAnswer>(null);
 
   useEffect(() => {
     if (status) page.current?.call('updateStreamStatus', status, elapsed);
@@ -115,17 +116,37 @@ function LiveAnswer({ page, chat }: Pick<TranscriptProps, 'page' | 'chat'>) {
 
   useEffect(() => {
     if (text === undefined) {
-      markup.current = null;
+      if (written.current) keepStreamed(written.current.text, wholeOf(written.current));
+      written.current = null;
       page.current?.call('clearStream');
       return;
     }
+    const answer = (written.current ??= { markup: createMarkupStream(), text, blocks: [] });
+    answer.text = text;
     const frame = requestAnimationFrame(() => {
-      markup.current ??= createMarkupStream();
-      const { keep, blocks } = markup.current.update(text);
+      const { keep, blocks } = writeOn(answer);
       page.current?.call('updateStream', keep, blocks);
     });
     return () => cancelAnimationFrame(frame);
   }, [page, text]);
 
   return null;
+}
+
+interface WrittenAnswer {
+  markup: MarkupStream;
+  text: string;
+  blocks: string[];
+}
+
+/** Converts what has been added to an answer. */
+function writeOn({ markup, text, blocks }: WrittenAnswer, hasEnded = false) {
+  const news = markup.update(text, hasEnded);
+  blocks.splice(news.keep, Infinity, ...news.blocks);
+  return news;
+}
+
+function wholeOf(answer: WrittenAnswer) {
+  writeOn(answer, true);
+  return answer.blocks.join('');
 }

@@ -3,8 +3,14 @@ import { mediaUrl, apiUrl } from '@/lib/http';
 import { markdownToHtml } from '@/lib/markup';
 import { markup, Markup } from '@/pages/markup';
 
+/** The answer that streamed last. Its row follows at once and needs no second conversion. */
+let streamed = { text: '', html: '' };
+
+export const keepStreamed = (text: string, html: string) => void (streamed = { text, html });
+
 /** Text of the tutor's, with formulas and all. */
-export const rich = (text: string) => new Markup(markdownToHtml(text));
+export const rich = (text: string) =>
+  new Markup(text === streamed.text ? streamed.html : markdownToHtml(text));
 
 export const withAiBadge = (content: Markup, t: Translate) =>
   markup`<div class="ai-wrap"><span class="ai-badge">${t('chat.ai_badge')}</span>${content}</div>`;
