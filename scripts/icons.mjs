@@ -1,5 +1,8 @@
 // Draws the icon table anew from two open icon sets. To use another icon, add its name here and run `npm run icons`.
-import { readFileSync, writeFileSync } from 'node:fs';
+import { execSync } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 import prettier from 'prettier';
 import svgpath from 'svgpath';
 
@@ -75,15 +78,18 @@ const drawnAs = {
   wechat: 'ionicons/logo-wechat',
 };
 
+// Thousands of drawings, which nobody else needs installed.
+const sets = mkdtempSync(path.join(tmpdir(), 'kestavia-icons-'));
+execSync(`npm install --prefix "${sets}" lucide-static@1.94.0 ionicons@8.1.1`, { stdio: 'inherit' });
 const folders = {
-  lucide: new URL('../node_modules/lucide-static/icons/', import.meta.url),
-  ionicons: new URL('../node_modules/ionicons/dist/svg/', import.meta.url),
+  lucide: path.join(sets, 'node_modules/lucide-static/icons'),
+  ionicons: path.join(sets, 'node_modules/ionicons/dist/svg'),
 };
 
 function draw(name, listedSet) {
   const ownFile = name.replace('-filled', '').replace(/[A-Z]|\d/g, (start) => `-${start.toLowerCase()}`);
   const [set, file] = (drawnAs[name] ?? `${listedSet}/${ownFile}`).split('/');
-  const svg = readFileSync(new URL(`${file}.svg`, folders[set]), 'utf8');
+  const svg = readFileSync(path.join(folders[set], `${file}.svg`), 'utf8');
   const scale = set === 'ionicons' ? 24 / 512 : 1;
   const [root, ...tags] = svg.matchAll(/<(svg|path|circle|ellipse|rect|polyline|line)\b([^>]*)>/g);
 
@@ -148,6 +154,7 @@ const icons = Object.entries(names)
       .map((name) => [name, draw(name, set)]),
   )
   .sort(([a], [b]) => (a < b ? -1 : 1));
+rmSync(sets, { recursive: true });
 
 const source = `// Made by \`npm run icons\`.
 // Drawings by Lucide (ISC licence, (c) Lucide Icons and Contributors) and Ionicons (MIT licence, (c) Ionic).

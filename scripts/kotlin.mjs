@@ -12,7 +12,8 @@ export async function checkKotlin() {
   if (!(await getJava())) return { skipped: 'there is no Java here' };
   const classes = mkdtempSync(path.join(tmpdir(), 'kestavia-kotlin-'));
   try {
-    const compile = `-cp "${compiler}/*" org.jetbrains.kotlin.cli.jvm.K2JVMCompiler -no-stdlib -no-reflect -Werror`;
+    // So short a run is over before the costlier of Java's own compilers pays off.
+    const compile = `-XX:TieredStopAtLevel=1 -cp "${compiler}/*" org.jetbrains.kotlin.cli.jvm.K2JVMCompiler -no-stdlib -no-reflect -Werror`;
     const compiled = await run(`java ${compile} -cp "${classPath(libraries)}" -d "${classes}" modules`);
     if (compiled.code !== 0) return compiled;
 
