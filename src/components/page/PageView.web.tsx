@@ -29,6 +29,8 @@ export function PageView<Functions extends PageFunctions = PageFunctions, Messag
 
   return (
     <iframe
+      // Chromium may show nothing at all where a document takes the place of one that is still loading.
+      key={host.document}
       ref={frame}
       title={props.title}
       sandbox="allow-scripts"
