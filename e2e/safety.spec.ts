@@ -170,8 +170,6 @@ test('published texts run nothing, and their links open outside', async ({ page,
     const outside = page.waitForEvent('popup');
     await text.getByText('More', { exact: true }).click();
     await expect((await outside).getByText('Outside')).toBeVisible();
-    // A page that lies behind another is not drawn.
-    await (await outside).close();
     await expect(text.getByText('Read this.')).toBeVisible();
   }
   const formula = page.frameLocator('iframe').locator('.katex-html');
