@@ -16,6 +16,16 @@ export interface Trouble {
   lowContrast?: boolean;
 }
 
+/** The kinds of photographs on which finding pages is measured. */
+export const troubles: Record<string, Trouble> = {
+  'Tilted page': {},
+  'Shadows and uneven light': { shadows: true },
+  'Busy desk': { busyDesk: true },
+  'Hand at the edge': { hand: true },
+  'Low contrast': { lowContrast: true },
+  'Busy desk, shadows and a hand': { busyDesk: true, shadows: true, hand: true },
+};
+
 type Color = [red: number, green: number, blue: number];
 /** How far a point lies outside a shape; below zero inside it. */
 type Shape = (x: number, y: number) => number;
@@ -73,6 +83,12 @@ export function drawPage(seed: number, trouble: Trouble = {}, longSide = 800) {
   };
 }
 
+/** How far the worst corner is off, in shares of the picture's long side. */
+export function cornerError(points: Quad, { corners, picture }: ReturnType<typeof drawPage>) {
+  const errors = points.map((point, index) => distance(point, corners[index]!));
+  return Math.max(...errors) / Math.max(picture.width, picture.height);
+}
+
 /** Photographs in which no page can be seen whole. */
 export const pageless = {
   'a bare desk': (scene, random) => scene.paint(everywhere, random.pick(desks), deskPattern(random, 0.2)),
@@ -120,7 +136,7 @@ function placePage({ width, height }: Scene, random: Random) {
     // Tilting turns the page about an axis that lies in it, so that one end comes nearer.
     const along = rx * Math.cos(towards) + ry * Math.sin(towards);
     const shrink = along * (Math.cos(tilt) - 1);
-    const depth = 1 + (along * Math.sin(tilt)) / 5;
+    const depth = 1 + (along * Math.sin(tilt)) / 3;
     return [(rx + shrink * Math.cos(towards)) / depth, (ry + shrink * Math.sin(towards)) / depth];
   });
 
@@ -269,7 +285,7 @@ function layHand(scene: Scene, random: Random, corners: Quad) {
 
 /** Lights the scene and takes it with a small, noisy camera. */
 function takePicture(scene: Scene, random: Random, shadows = false): Picture {
-  const { width, height, pixelsWide, pixelsHigh, colors } = scene;
+  const { pixelsWide, pixelsHigh, colors } = scene;
   if (shadows) {
     for (let count = 0; count < 2; count++) {
       const [from, to] = [random.point(scene), random.point(scene)];
@@ -310,7 +326,7 @@ function createScene(random: Random, longSide: number) {
         const cover = opacity * Math.min(1, 0.5 - away / soft);
         if (cover <= 0) {
           // Nothing can be nearer than the shape: leap over half the way to it.
-          px += Math.floor(((away - soft / 2) * scale) / 2);
+          px += Math.trunc(((away - soft / 2) * scale) / 2);
           continue;
         }
         const brightness = pattern(x, y);

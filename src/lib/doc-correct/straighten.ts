@@ -1,8 +1,8 @@
-import { distance, project, squareOnto, type Picture, type Quad } from './geometry';
+import { distance, project, squareOnto, type Picture, type Point, type Quad } from './geometry';
 
-/** Lays what four corners enclose out as an upright rectangle. */
-export function straighten(picture: Picture, corners: Quad): Picture {
-  const { width, height } = sizeOf(corners);
+/** Lays what four corners enclose out as an upright rectangle of these proportions. */
+export function straighten(picture: Picture, corners: Quad, proportion: number): Picture {
+  const { width, height } = sizeOf(corners, proportion);
   const data = new Uint8ClampedArray(4 * width * height);
   const perspective = squareOnto(corners);
   for (let row = 0, index = 0; row < height; row++) {
@@ -14,12 +14,26 @@ export function straighten(picture: Picture, corners: Quad): Picture {
   return { width, height, data };
 }
 
+/** How far phone cameras are from the picture, as it were, in long sides of it. */
+const focalLength = 0.75;
+
+/**
+ * The height of a photographed page by its width. A page that leans back looks shorter than it is; how fast it grows
+ * smaller tells how far it leans.
+ */
+export function proportionOf(corners: Quad, { width, height }: { width: number; height: number }) {
+  const fromMiddle = corners.map(([x, y]): Point => [x - width / 2, y - height / 2]) as Quad;
+  const [ax, bx, , ay, by, , az, bz] = squareOnto(fromMiddle);
+  const depth = focalLength * Math.max(width, height);
+  return Math.hypot(bx, by, bz * depth) / Math.hypot(ax, ay, az * depth);
+}
+
 /** As large as the page is in the picture where it is nearest. */
-function sizeOf([a, b, c, d]: Quad) {
-  return {
-    width: Math.max(1, Math.round(Math.max(distance(a, b), distance(d, c)))),
-    height: Math.max(1, Math.round(Math.max(distance(a, d), distance(b, c)))),
-  };
+function sizeOf([a, b, c, d]: Quad, proportion: number) {
+  const across = Math.max(distance(a, b), distance(d, c));
+  const down = Math.max(distance(a, d), distance(b, c));
+  const width = Math.max(across, down / proportion);
+  return { width: Math.max(1, Math.round(width)), height: Math.max(1, Math.round(width * proportion)) };
 }
 
 /** Mixes the four pixels around a point, each by its nearness. What lies beyond the picture is white. */

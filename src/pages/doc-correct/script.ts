@@ -2,7 +2,7 @@
 import { findPage } from '@/lib/doc-correct/find-page';
 import type { Picture, Point, Quad } from '@/lib/doc-correct/geometry';
 import type { DocCorrectAnswer, DocCorrectPage, DocCorrectTasks } from '@/lib/doc-correct/page';
-import { straighten } from '@/lib/doc-correct/straighten';
+import { proportionOf, straighten } from '@/lib/doc-correct/straighten';
 import { post, servePage } from '@/pages/bridge';
 
 /** The long side up to which a picture's own pixels are used. */
@@ -27,7 +27,8 @@ const tasks: Tasks = {
     const area = { left, top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
     const { picture, scale } = readPixels(image, area);
     const moved = corners.map(([x, y]): Point => [(x - left) * scale, (y - top) * scale]) as Quad;
-    return encode(straighten(picture, moved));
+    const size = { width: image.naturalWidth, height: image.naturalHeight };
+    return encode(straighten(picture, moved, proportionOf(corners, size)));
   },
 };
 
