@@ -27,11 +27,13 @@ export function personAt(page: Page, language: Language = 'en') {
     await button(texts.common.login).click();
   }
 
-  /** Opens the app for the first time, and lands on the home screen. */
+  /** Opens the app for the first time, signed in already, and lands on the home screen. */
   async function enter(number = phone) {
+    const ask = (path: string, data: object) => page.request.post(path, { data, failOnStatusCode: true });
+    await ask('/api/auth/sms/send-code', { phone: number });
+    await ask('/api/auth/sms/login', { phone: number, code: SMS_CODE });
     await page.goto('/');
-    await acceptNotices();
-    await signIn(SMS_CODE, number);
+    await button(texts.dom_comp.consent_accept_btn).click();
     await expect(tab('home')).toBeVisible();
   }
 
