@@ -109,7 +109,7 @@ test('the lock covers every screen until a guardian opens it', async ({ page, sa
 
   Object.assign(youth, { curfew: never, used: 24 * 3600 });
   await page.reload();
-  await person.field(lock.youth_unlock_pin_placeholder).fill('1234');
+  await person.field(lock.youth_pin_invalid).fill('1234');
   await person.button(lock.youth_disable_btn).click();
   await expect(person.button(feedback.submit)).toBeVisible();
   await expect(person.words(lock.youth_daily_limit_title)).toBeHidden();
@@ -241,7 +241,7 @@ test('feedback that fails keeps its words and says why', async ({ page, sandbox,
   }
 
   await expect(words).toHaveValue('More colours, please');
-  await person.button(feedback.submit).click();
+  await person.button(feedback.submit).dblclick();
   await person.button(texts.common.ok).click();
   await expect(person.button(feedback.submit)).toBeHidden();
   expect(sandbox.world.feedback).toHaveLength(1);

@@ -1,5 +1,5 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { notifyManager, QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 
 import { queryClient } from '@/lib/query';
@@ -12,6 +12,9 @@ import { QuestionBankPicker } from './QuestionBankPicker';
 import { SaveToNotebookSheet } from './SaveToNotebookSheet';
 
 jest.mock('expo-router', () => ({ useIsFocused: () => true }));
+
+// Answers also arrive while nothing waits for them.
+notifyManager.setNotifyFunction(act);
 
 let sandbox: Sandbox;
 const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();

@@ -62,10 +62,10 @@ function Explanation() {
         </BalancedText>
         <BalancedText style={[styles.body, { color: colors.textSecondary }]}>{body}</BalancedText>
 
-        <Card>
+        <Card hint={settings.can_disable ? t('dom_comp.youth_unlock_pin_placeholder') : undefined}>
           {settings.can_disable ? (
             <PinForm
-              placeholder={t('dom_comp.youth_unlock_pin_placeholder')}
+              placeholder={t('dom_comp.youth_pin_invalid')}
               invalid={t('dom_comp.youth_pin_invalid')}
               button={t('dom_comp.youth_disable_btn')}
               submit={(pin) => changeYouthMode({ action: 'disable', pin })}

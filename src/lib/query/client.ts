@@ -1,7 +1,10 @@
-import { focusManager, QueryClient } from '@tanstack/react-query';
+import { focusManager, notifyManager, QueryClient } from '@tanstack/react-query';
 import { AppState, Platform } from 'react-native';
 
 import { onUserChange } from '@/lib/session';
+
+// A button must show that its action runs before a second quick tap can reach it.
+notifyManager.setScheduler(queueMicrotask);
 
 /** Nothing is kept after a screen closes, unless its query says how long. */
 export const queryClient = new QueryClient({
