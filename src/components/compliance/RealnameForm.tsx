@@ -16,15 +16,20 @@ interface RealnameFormProps {
   onDone: () => void;
 }
 
+const idLength = 18;
+
 export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { mutate, data: status, error, isPending } = useSubmitRealname();
 
-  const isComplete = proof.name.trim().length >= 2 && /^\d{17}[\dX]$/.test(proof.idNumber.trim());
-  const failure = error
-    ? errorText(t, error)
-    : status && !status.verified && t('dom_tabs.realname_unverified');
+  const isIdNumber = /^\d{17}[\dX]$/.test(proof.idNumber.trim());
+
+  function failure() {
+    if (proof.idNumber.length === idLength && !isIdNumber) return t('dom_safety.realname.err_id_format');
+    if (error) return errorText(t, error);
+    return status && !status.verified ? t('dom_tabs.realname_unverified') : undefined;
+  }
 
   return (
     <>
@@ -44,17 +49,17 @@ export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormPr
           placeholder={t('dom_safety.realname.ph_id')}
           value={proof.idNumber}
           onChangeText={(text) => onChange({ ...proof, idNumber: text.toUpperCase() })}
-          maxLength={18}
+          maxLength={idLength}
           autoCapitalize="characters"
           autoCorrect={false}
           autoComplete="off"
-          error={failure || undefined}
+          error={failure()}
         />
         <Text style={[styles.hint, { color: colors.textMuted }]}>{t('dom_safety.realname.burn_hint')}</Text>
       </Card>
       <Button
         label={t('dom_safety.realname.submit_verify')}
-        disabled={!isComplete}
+        disabled={!isIdNumber || proof.name.trim().length < 2}
         busy={isPending}
         onPress={() => mutate(proof, { onSuccess: ({ verified }) => verified && onDone() })}
       />
