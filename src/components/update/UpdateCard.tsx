@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
 import { Overlay } from '@/components/ui/Overlay';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -23,13 +24,13 @@ export default function UpdateCard({ info, downloading, downloadProgress, ...act
   return (
     // Neither the back button nor a tap outside closes it.
     <Overlay visible label={title} place="center" onClose={() => undefined}>
-      <View style={[styles.card, { backgroundColor: colors.surface }]}>
+      <Card style={styles.card}>
         <Text role="heading" style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
         <Text style={[styles.version, { color: colors.primary }]}>{`v${info.version}`}</Text>
         {downloading ? <Progress fraction={downloadProgress} /> : <Offer info={info} {...actions} />}
-      </View>
+      </Card>
     </Overlay>
   );
 }
@@ -94,18 +95,13 @@ function Progress({ fraction }: { fraction: number | null }) {
 }
 
 const styles = StyleSheet.create({
-  card: { width: 320, maxWidth: '90%', padding: spacing.xl, borderRadius: borderRadius.lg },
+  card: { width: 320, maxWidth: '90%', padding: spacing.xl },
   title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold, textAlign: 'center' },
-  version: {
-    marginTop: spacing.xs,
-    fontSize: fontSize.base,
-    fontWeight: fontWeight.semibold,
-    textAlign: 'center',
-  },
-  notes: { marginTop: spacing.base, fontSize: fontSize.base, lineHeight: 22 },
-  buttons: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.xl },
+  version: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, textAlign: 'center' },
+  notes: { fontSize: fontSize.base, lineHeight: 22 },
+  buttons: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.sm },
   button: { flex: 1 },
-  progress: { alignItems: 'center', gap: spacing.md, marginTop: spacing.xl },
+  progress: { alignItems: 'center', gap: spacing.md },
   percent: { fontSize: fontSize.base },
   bar: { alignSelf: 'stretch', height: 8, borderRadius: borderRadius.full, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: borderRadius.full },
