@@ -48,5 +48,5 @@ export function FeatureCard({ icon, color, background, title, subtitle, onPress 
 const styles = StyleSheet.create({
   card: { flex: 1, gap: spacing.xs, padding: 10, borderRadius: borderRadius.lg, ...shadows.card },
   icon: { marginBottom: spacing.xs, alignItems: 'center', justifyContent: 'center' },
-  title: { fontWeight: fontWeight.bold, letterSpacing: -0.3 },
+  title: { fontWeight: fontWeight.bold, letterSpacing: -0.4 },
 });
