@@ -29,7 +29,7 @@ export async function checkAndroidBundle() {
   return isBytecode ? result : { code: 1, output: 'The Android bundle is not Hermes bytecode.' };
 }
 
-export function androidBundle() {
+function androidBundle() {
   const folder = 'dist/android/_expo/static/js/android';
   return path.join(
     folder,

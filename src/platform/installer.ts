@@ -25,7 +25,7 @@ export const installer: Installer | null = {
       onProgress: ({ bytesWritten, totalBytes }) =>
         onProgress(totalBytes > 0 ? bytesWritten / totalBytes : null),
     });
-    return file.uri.replace('file://', '');
+    return file.uri.replace(/^file:\/*/, '/');
   },
 
   async install(path) {
