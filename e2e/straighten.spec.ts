@@ -56,10 +56,10 @@ async function readHandles(page: Page, { width, height }: Picture): Promise<Poin
 }
 
 test('a photographed page is found and straightened', async ({ page }) => {
-  const { picture, corners } = drawPage(4, { shadows: true }, 1600);
+  const { picture, corners } = drawPage(4, { shadows: true }, 1000);
   const button = await choosePhoto(page, picture);
   const handles = await readHandles(page, picture);
-  for (const [index, corner] of corners.entries()) expect(distance(handles[index]!, corner)).toBeLessThan(24);
+  for (const [index, corner] of corners.entries()) expect(distance(handles[index]!, corner)).toBeLessThan(15);
 
   await button(straightening.doc_apply).click();
   await expect(page.getByText(straightening.doc_straightened[0])).toBeVisible();

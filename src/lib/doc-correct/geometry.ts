@@ -13,9 +13,9 @@ export type Quad = [Point, Point, Point, Point];
 /** Nine numbers, row by row, that carry points from one plane into another as a camera sees it. */
 export type Perspective = [number, number, number, number, number, number, number, number, number];
 
-export function project([a, b, c, d, e, f, g, h, i]: Perspective, x: number, y: number): Point {
-  const depth = g * x + h * y + i;
-  return [(a * x + b * y + c) / depth, (d * x + e * y + f) / depth];
+export function project(by: Perspective, x: number, y: number): Point {
+  const depth = by[6] * x + by[7] * y + by[8];
+  return [(by[0] * x + by[1] * y + by[2]) / depth, (by[3] * x + by[4] * y + by[5]) / depth];
 }
 
 /** The perspective that lays the square from (0, 0) to (1, 1) onto four corners. */

@@ -63,7 +63,7 @@ export const cornersOf = ([a, b, c, d]: Outline['sides']): Quad => [
 /** Whether four corners lie in the picture, go round without crossing over, and enclose enough of it. */
 function couldBePage(corners: Quad, { width, height }: Edges) {
   if (corners.some(([x, y]) => Math.abs(x) > width / 2 + 3 || Math.abs(y) > height / 2 + 3)) return false;
-  return isConvex(corners) && Math.abs(areaOf(corners)) > 0.08 * width * height;
+  return isConvex(corners) && areaOf(corners) > 0.08 * width * height;
 }
 
 function addUpBorders(line: Line, edges: Edges) {

@@ -44,22 +44,26 @@ function mixPixels(
   into: Uint8ClampedArray,
   index: number,
 ) {
-  const [left, top] = [Math.floor(x), Math.floor(y)];
+  const left = Math.floor(x);
+  const top = Math.floor(y);
+  into[index + 3] = 255;
   if (left < -1 || top < -1 || left >= width || top >= height) {
-    into.fill(255, index, index + 4);
+    into[index] = into[index + 1] = into[index + 2] = 255;
     return;
   }
-  const [right, bottom] = [Math.min(left + 1, width - 1), Math.min(top + 1, height - 1)];
-  const [u, v] = [x - left, y - top];
+  const toRight = x - left;
+  const toBottom = y - top;
   const upper = Math.max(0, top) * width;
-  const lower = bottom * width;
-  const a = 4 * (upper + Math.max(0, left));
-  const b = 4 * (upper + right);
-  const c = 4 * (lower + Math.max(0, left));
-  const d = 4 * (lower + right);
-  for (let channel = 0; channel < 4; channel++) {
-    const above = (data[a + channel] ?? 0) * (1 - u) + (data[b + channel] ?? 0) * u;
-    const below = (data[c + channel] ?? 0) * (1 - u) + (data[d + channel] ?? 0) * u;
-    into[index + channel] = above * (1 - v) + below * v;
+  const lower = Math.min(top + 1, height - 1) * width;
+  const near = Math.max(0, left);
+  const far = Math.min(left + 1, width - 1);
+  for (let channel = 0; channel < 3; channel++) {
+    const a = data[4 * (upper + near) + channel] ?? 0;
+    const b = data[4 * (upper + far) + channel] ?? 0;
+    const c = data[4 * (lower + near) + channel] ?? 0;
+    const d = data[4 * (lower + far) + channel] ?? 0;
+    const above = a + (b - a) * toRight;
+    const below = c + (d - c) * toRight;
+    into[index + channel] = above + (below - above) * toBottom;
   }
 }
