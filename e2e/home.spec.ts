@@ -65,6 +65,7 @@ test('home leads into chats, and deletes one only when the server has', async ({
   await confirm.click();
   await expect(question.getByText(person.read(texts.common.request_failed))).toBeVisible();
   await confirm.click();
+  await expect(question).toBeHidden();
   await expect(page.getByText('Why the sky is blue')).toBeHidden();
 
   const starter = person.read(texts.home.ask_3);
