@@ -56,3 +56,17 @@ test('a page that leans back gets its own proportions', () => {
   });
   expect(errors.sort((a, b) => a - b)[44]).toBeLessThan(0.1);
 });
+
+test('corners placed by hand make a picture of sound size, or fail', () => {
+  const steep: Quad = [
+    [99, 0],
+    [101, 0],
+    [200, 100],
+    [0, 100],
+  ];
+  const { width: across, height: down } = straighten(map, steep, proportionOf(steep, map));
+  expect(Math.max(across, down)).toBeLessThanOrEqual(400);
+  const [a, b, c, d] = steep;
+  expect(() => straighten(map, [a, c, b, d], 1)).toThrow('The corners enclose no page');
+  expect(() => straighten(map, [a, a, a, a], 1)).toThrow('The corners enclose no page');
+});

@@ -1,7 +1,8 @@
-import { distance, project, squareOnto, type Picture, type Point, type Quad } from './geometry';
+import { distance, isConvex, project, squareOnto, type Picture, type Point, type Quad } from './geometry';
 
-/** Lays what four corners enclose out as an upright rectangle of these proportions. */
+/** Lays what four corners enclose out as an upright rectangle of these proportions. Fails where they cross over. */
 export function straighten(picture: Picture, corners: Quad, proportion: number): Picture {
+  if (!isConvex(corners)) throw new Error('The corners enclose no page');
   const { width, height } = sizeOf(corners, proportion);
   const data = new Uint8ClampedArray(4 * width * height);
   const perspective = squareOnto(corners);
@@ -32,8 +33,10 @@ export function proportionOf(corners: Quad, { width, height }: { width: number; 
 function sizeOf([a, b, c, d]: Quad, proportion: number) {
   const across = Math.max(distance(a, b), distance(d, c));
   const down = Math.max(distance(a, d), distance(b, c));
-  const width = Math.max(across, down / proportion);
-  return { width: Math.max(1, Math.round(width)), height: Math.max(1, Math.round(width * proportion)) };
+  // Corners that were placed by hand may belong to no page that a camera could see.
+  const likely = Math.min((2 * down) / across, Math.max(down / across / 2, proportion));
+  const width = Math.max(across, down / likely);
+  return { width: Math.max(1, Math.round(width)), height: Math.max(1, Math.round(width * likely)) };
 }
 
 /** Mixes the four pixels around a point, each by its nearness. What lies beyond the picture is white. */
