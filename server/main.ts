@@ -17,7 +17,8 @@ async function main() {
   const { url } = await startSandbox({ port: Number(port), webRoot: web });
   console.log(`The sandbox server is at ${url}${web ? '' : ', without the app, which is not built yet'}`);
   console.log(`Sign in with any mobile number and the code ${SMS_CODE}. These have a role:`);
-  for (const person of samplePeople) console.log(`  ${person.username}  ${person.role}, ${person.display_name}`);
+  for (const person of samplePeople)
+    console.log(`  ${person.username}  ${person.role}, ${person.display_name}`);
 }
 
 main().catch((error: NodeJS.ErrnoException) => {
