@@ -13,8 +13,11 @@ test('a nickname and a phone are changed, and the screens before show it', async
   const row = (text: readonly [string, string]) =>
     page.getByRole('button', { name: new RegExp(`^${person.read(text)}`) });
 
-  // An impatient second tap opens no second screen.
-  await row(texts.profile.info_title).dblclick();
+  // A second tap, which comes before the new screen has, opens no second one.
+  await row(texts.profile.info_title).evaluate((target: HTMLElement) => {
+    target.click();
+    target.click();
+  });
   const nickname = page.getByRole('textbox', { name: person.read(texts.profile.info_nickname) });
   await nickname.fill('  Xiaoyu the second ');
   await person.button(texts.profile.info_save).click();
