@@ -60,10 +60,9 @@ export function ChatDock({ chat, initialText, settings, photoMode }: ChatDockPro
 
   async function takePhoto(photo: CapturedPhoto) {
     setCamera(undefined);
-    if (camera === 'attach' || camera === undefined) return intake.addPhoto(photo);
-    const file = await intake.preparePhoto(photo);
-    // It waits in the field where it can't be sent yet.
-    if (file && !ask('', [file])) await intake.addPhoto(photo);
+    const [file] = await intake.addPhoto(photo);
+    // Where it can't be sent yet, it waits among the attachments.
+    if (file && camera !== 'attach') ask('', [file]);
   }
 
   function placeholder() {
@@ -82,7 +81,7 @@ export function ChatDock({ chat, initialText, settings, photoMode }: ChatDockPro
         },
       ]}
     >
-      <PickedFiles files={intake.files} onRemove={intake.remove} />
+      <PickedFiles files={intake.files} isReading={intake.isReading} onRemove={intake.remove} />
       <ReferenceChips
         chips={[
           {
@@ -116,7 +115,8 @@ export function ChatDock({ chat, initialText, settings, photoMode }: ChatDockPro
         initialText={initialText}
         disabled={!chat.canSend || awaitsConfig}
         placeholder={placeholder()}
-        attachments={[...intake.files]}
+        attachments={intake.files}
+        isAttaching={intake.isReading}
         onSend={ask}
         onCancel={chat.isAnswering ? chat.stop : undefined}
         onPickAttachment={() => setSheet('attach')}

@@ -30,6 +30,8 @@ test('a text goes out trimmed, an attachment also without one, and blanks never'
   fireEvent.changeText(field(), '  Why?  ');
   press('Send');
   expect(field()).toHaveProp('value', '');
+  screen.rerender(bar({ attachments: ['photo'], isAttaching: true }));
+  press('Send');
   screen.rerender(bar({ attachments: ['photo'] }));
   press('Send');
   expect(onSend.mock.calls).toEqual([

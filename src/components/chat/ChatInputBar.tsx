@@ -24,6 +24,8 @@ interface ChatInputBarProps<Attachment> {
   /** While it is given, a stop button stands in for the send button. */
   onCancel?: () => void;
   attachments?: readonly Attachment[];
+  /** More of them are on their way: it can be typed, but not sent without them. */
+  isAttaching?: boolean;
   onVoiceError?: (title: string, message: string) => void;
   /** Stands in the field at first. */
   initialText?: string;
@@ -39,6 +41,7 @@ export function ChatInputBar<Attachment>({
   onPickAttachment,
   onCancel,
   attachments = [],
+  isAttaching = false,
   onVoiceError,
   initialText = '',
   embedded = false,
@@ -48,7 +51,7 @@ export function ChatInputBar<Attachment>({
   const [draft, setDraft] = useState(initialText);
   const [speaking, setSpeaking] = useState(false);
   const text = draft.trim();
-  const canSend = !disabled && (text !== '' || attachments.length > 0);
+  const canSend = !disabled && !isAttaching && (text !== '' || attachments.length > 0);
 
   function send() {
     if (canSend && onSend(text, attachments) !== false) setDraft('');
@@ -108,7 +111,7 @@ export function ChatInputBar<Attachment>({
               icon="arrow-up"
               label={t('dom_ws.send')}
               fill={canSend ? colors.primary : colors.textSecondary}
-              busy={disabled}
+              busy={disabled || isAttaching}
               disabled={!canSend}
               onPress={send}
             />

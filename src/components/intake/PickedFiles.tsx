@@ -1,53 +1,57 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useState } from 'react';
+import { ActivityIndicator, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
+import { ImageViewer } from '@/components/ui/ImageViewer';
 import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { PickedFile } from '@/lib/intake';
+import { dialog } from '@/lib/dialog';
+import { toKb, type PickedFile } from '@/lib/intake';
 
 interface PickedFilesProps {
   files: readonly PickedFile[];
+  /** More of them are on their way. */
+  isReading?: boolean;
   /** Without it they stay, as while they are being uploaded. */
   onRemove?: (file: PickedFile) => void;
-  /** Shows one of them. */
-  onOpen?: (file: PickedFile) => void;
-  /** One to a line with its size, instead of small ones side by side. */
+  /** One to a line with its size, instead of small ones side by side that open when they are tapped. */
   asRows?: boolean;
 }
 
 /** What will go out, each with a mark that takes it out again. */
-export function PickedFiles({ files, onRemove, onOpen, asRows = false }: PickedFilesProps) {
+export function PickedFiles({ files, isReading = false, onRemove, asRows = false }: PickedFilesProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  if (files.length === 0) return null;
+  const [picture, setPicture] = useState<string>();
+  if (files.length === 0 && !isReading) return null;
 
+  function open({ uri, name, mimeType, size }: PickedFile) {
+    if (isPicture(mimeType)) return setPicture(uri);
+    // An ending says more to people than the names that computers have for some documents.
+    const type = /\.(\w+)$/.exec(name)?.[1]?.toUpperCase() ?? mimeType;
+    void dialog.alert(size > 0 ? `${type} · ${toKb(size)}` : type, { title: name });
+  }
+
+  const frame = [styles.file, { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong }];
   const items = files.map((file, index) => (
-    <View
-      key={index}
-      style={[
-        styles.file,
-        !asRows && styles.chip,
-        { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong },
-      ]}
-    >
+    <View key={index} style={[frame, !asRows && styles.chip]}>
       <Pressable
-        role={onOpen && 'button'}
-        disabled={!onOpen}
-        onPress={() => onOpen?.(file)}
+        role={asRows ? undefined : 'button'}
+        disabled={asRows}
+        onPress={() => open(file)}
         onLongPress={onRemove && (() => onRemove(file))}
         style={styles.name}
       >
-        <Icon
-          name={file.mimeType.startsWith('image/') ? 'image' : 'paperclip'}
-          size={16}
-          color={colors.primary}
-          style={styles.icon}
-        />
+        {isPicture(file.mimeType) ? (
+          <Image source={{ uri: file.uri }} style={styles.picture} />
+        ) : (
+          <Icon name="paperclip" size={16} color={colors.primary} style={styles.icon} />
+        )}
         <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
           {file.name}
         </Text>
         {asRows && file.size > 0 && (
-          <Text style={[styles.size, { color: colors.textMuted }]}>{(file.size / 1024).toFixed(1)} KB</Text>
+          <Text style={[styles.size, { color: colors.textMuted }]}>{toKb(file.size)}</Text>
         )}
       </Pressable>
       {onRemove && (
@@ -62,14 +66,36 @@ export function PickedFiles({ files, onRemove, onOpen, asRows = false }: PickedF
       )}
     </View>
   ));
+  const coming = isReading && (
+    <View role="status" aria-label={t('common.loading')} style={[frame, styles.coming]}>
+      <ActivityIndicator size="small" color={colors.primary} />
+    </View>
+  );
 
-  if (asRows) return <View style={styles.rows}>{items}</View>;
+  if (asRows) {
+    return (
+      <View style={styles.rows}>
+        {items}
+        {coming}
+      </View>
+    );
+  }
   return (
-    <ScrollView style={styles.strip} contentContainerStyle={styles.chips} keyboardShouldPersistTaps="handled">
-      {items}
-    </ScrollView>
+    <>
+      <ScrollView
+        style={styles.strip}
+        contentContainerStyle={styles.chips}
+        keyboardShouldPersistTaps="handled"
+      >
+        {items}
+        {coming}
+      </ScrollView>
+      <ImageViewer uri={picture} onClose={() => setPicture(undefined)} />
+    </>
   );
 }
+
+const isPicture = (mimeType: string) => mimeType.startsWith('image/');
 
 const styles = StyleSheet.create({
   // Leaves room for the conversation and the keyboard, however many there are.
@@ -78,6 +104,7 @@ const styles = StyleSheet.create({
   rows: { gap: spacing.sm },
   file: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: borderRadius.md },
   chip: { maxWidth: '48%' },
+  coming: { minWidth: 60, minHeight: 44, justifyContent: 'center' },
   name: {
     flexGrow: 1,
     flexShrink: 1,
@@ -88,6 +115,7 @@ const styles = StyleSheet.create({
     paddingLeft: spacing.md,
   },
   icon: { flexShrink: 0 },
+  picture: { width: 32, height: 32, marginLeft: -6, borderRadius: borderRadius.sm },
   text: { flexShrink: 1, fontSize: fontSize.sm },
   size: { marginLeft: 'auto', fontSize: fontSize.xs },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -1,6 +1,12 @@
 export { pickDocuments } from './documents';
 export { forMessages, forUploads, type IntakeRules, type PickedFile } from './intake';
-export { fetchChatAttachmentLimits, splitByAttachmentLimits, toMb, type AttachmentLimits } from './limits';
+export {
+  fetchChatAttachmentLimits,
+  splitByAttachmentLimits,
+  toKb,
+  toMb,
+  type AttachmentLimits,
+} from './limits';
 export { chooseFromGallery, compressPickedPhoto, type CompressedPhoto, type RawPhoto } from './photo';
 export { useIntake, type CapturedPhoto } from './useIntake';
 export { createPhotoReview, type Review } from './photoReview';

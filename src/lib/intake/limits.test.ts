@@ -5,6 +5,15 @@ import { fetchChatAttachmentLimits, splitByAttachmentLimits, toMb } from './limi
 const mb = 1024 * 1024;
 const usual = { maxFileBytes: 20 * mb, maxTotalBytes: 25 * mb };
 
+test('a server that takes its time holds no photo up', async () => {
+  jest.useFakeTimers();
+  global.fetch = () => new Promise(() => undefined);
+  const limits = fetchChatAttachmentLimits();
+  await jest.advanceTimersByTimeAsync(2000);
+  expect(await limits).toEqual(usual);
+  jest.useRealTimers();
+});
+
 test('the usual limits hold until the server has named sound ones, which are kept', async () => {
   const sandbox = createSandbox();
   global.fetch = phoneFetch(sandbox, '13800000001');

@@ -11,9 +11,22 @@ const usualLimits: AttachmentLimits = { maxFileBytes: 20 * megabyte, maxTotalByt
 
 let serverLimits: AttachmentLimits | null = null;
 
-/** What the files of one message may weigh. Never fails: until the server has said so, the usual limits hold. */
+/**
+ * What the files of one message may weigh. Never fails: until the server has said so, the usual limits hold, also
+ * where it takes longer than anyone wants to wait for a photo to appear.
+ */
 export async function fetchChatAttachmentLimits(): Promise<AttachmentLimits> {
   if (serverLimits) return serverLimits;
+  return new Promise((resolve) => {
+    const patience = setTimeout(resolve, 2000, usualLimits);
+    void askForLimits().then((limits) => {
+      clearTimeout(patience);
+      resolve(limits);
+    });
+  });
+}
+
+async function askForLimits(): Promise<AttachmentLimits> {
   const answer = await requestJson('/api/settings/chat-attachments', { cache: 'no-store' }).catch(() => null);
   const { max_file_bytes, max_total_bytes } = record(record(answer).effective);
   const limits = { maxFileBytes: number(max_file_bytes), maxTotalBytes: number(max_total_bytes) };
@@ -43,3 +56,6 @@ export function splitByAttachmentLimits<File extends { size?: number }>(
 
 /** Whole megabytes, for messages. */
 export const toMb = (bytes: number) => Math.max(1, Math.round(bytes / megabyte));
+
+/** Kilobytes with their unit, for lists of files. */
+export const toKb = (bytes: number) => `${(bytes / 1024).toFixed(1)} KB`;

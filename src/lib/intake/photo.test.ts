@@ -11,6 +11,7 @@ jest.mock('expo-image-manipulator', () => {
         size = next;
         return context;
       },
+      release: () => undefined,
       renderAsync: async () => ({
         ...size,
         release: () => undefined,

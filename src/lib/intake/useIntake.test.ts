@@ -49,9 +49,10 @@ beforeEach(() => {
 test('what fits is added with its content, and the first of each kind that is not is named', async () => {
   const { intake, names, addDocuments, onRefused } = openIntake();
   const large = { ...storedFile('large.txt'), size: 30 * mb };
+  const largeUntold = { ...storedFile('untold.txt', 'x'.repeat(21 * mb)), size: 0 };
   const gone = { ...storedFile('gone.txt'), uri: 'file:///nowhere/gone.txt', size: 4 };
   const remote = { ...storedFile('remote.txt'), uri: 'https://example.com/remote.txt', size: 4 };
-  pickNext(large, large, large, storedFile('a.txt'), gone, remote, { ...storedFile('b.txt'), size: 4 });
+  pickNext(large, large, largeUntold, storedFile('a.txt'), gone, remote, { ...storedFile('b.txt'), size: 4 });
   await addDocuments();
   expect(names()).toEqual(['a.txt', 'b.txt']);
   expect(intake.current.files[0]).toMatchObject({ base64: btoa('Text'), size: 4 });
@@ -80,11 +81,21 @@ test('photos count against the limits like files', async () => {
 
 test('a photo that can neither be made smaller nor read is refused with a word', async () => {
   jest.mocked(compressPhoto).mockRejectedValue(new Error('No picture'));
-  const { intake, names, addPhoto, onRefused } = openIntake();
-  await addPhoto('broken.jpg');
-  const prepared = await act(() => intake.current.preparePhoto({ uri: 'file:///large.jpg' }));
-  expect([names(), prepared]).toEqual([[], undefined]);
+  const { names, addPhoto, onRefused } = openIntake();
+  expect(await addPhoto('broken.jpg')).toEqual([]);
+  expect(names()).toEqual([]);
   expect(onRefused).toHaveBeenCalledWith('Failed to read "broken.jpg"; it was not added.');
+});
+
+test('what was chosen shows as coming until it is read', async () => {
+  const { intake, names } = openIntake();
+  let finish = () => {};
+  const photo = { uri: 'file:///small.jpg', base64: 'abcd', width: 1, height: 1 };
+  jest.mocked(compressPhoto).mockReturnValueOnce(new Promise((resolve) => (finish = () => resolve(photo))));
+  await act(async () => void intake.current.addPhoto({ uri: 'file:///large.jpg', fileName: 'page.jpg' }));
+  expect([intake.current.isReading, names()]).toEqual([true, []]);
+  await act(async () => finish());
+  expect([intake.current.isReading, names()]).toEqual([false, ['page.jpg']]);
 });
 
 test('what was sent goes, and what was added meanwhile stays', async () => {

@@ -28,41 +28,37 @@ export function useIntake({
 }: IntakeOptions = {}) {
   // Outside React, since the list may change while a picker is open.
   const [held] = useState(() => createStore<readonly PickedFile[]>([]));
+  const [coming] = useState(() => createStore(0));
 
-  /** What may go beside the files that are held. The person is told of the rest. */
-  async function pickWith(pick: () => Promise<PickedFile[]>, beside: () => readonly PickedFile[]) {
+  /** Gives what was added. The person is told of the rest. */
+  async function add(choose: () => Promise<Promise<PickedFile>[]>): Promise<PickedFile[]> {
+    let chosen: Promise<PickedFile>[] = [];
+    let added: PickedFile[] = [];
     try {
-      const { admitted, refusals } = await admit(await pick(), beside(), rules);
+      chosen = await choose();
+      coming.set(coming.get() + chosen.length);
+      const { admitted, refusals } = await admit(await Promise.all(chosen), held.get(), rules);
+      added = admitted;
+      held.set([...held.get(), ...added]);
       if (refusals.length) onRefused(refusals.join('\n'));
-      return admitted;
     } catch (error) {
       onRefused(error instanceof Error ? error.message : String(error));
-      return [];
     }
-  }
-
-  async function add(pick: () => Promise<PickedFile[]>) {
-    const admitted = await pickWith(pick, held.get);
-    held.set([...held.get(), ...admitted]);
+    coming.set(coming.get() - chosen.length);
+    return added;
   }
 
   return {
     files: held.useValue(),
-    addPhoto: (photo: CapturedPhoto) => add(async () => [await photoFile(photo, 'photo')]),
+    /** Something was chosen that is still being read or made smaller, which takes cheap phones a while. */
+    isReading: coming.useValue() > 0,
+    addPhoto: (photo: CapturedPhoto) => add(async () => [photoFile(photo, 'photo')]),
     addFromGallery: () =>
       add(async () => {
         const photo = await chooseFromGallery();
-        return photo ? [await photoFile(photo, 'image')] : [];
+        return photo ? [photoFile(photo, 'image')] : [];
       }),
     addDocuments: (options?: DocumentPickerOptions) => add(() => chooseDocuments(options)),
-    /** A photo that goes out by itself at once. Nothing, where it can't. */
-    preparePhoto: async (photo: CapturedPhoto): Promise<PickedFile | undefined> => {
-      const [prepared] = await pickWith(
-        async () => [await photoFile(photo, 'photo')],
-        () => [],
-      );
-      return prepared;
-    },
     /** Takes out what was sent, or is no longer wanted. What was added since stays. */
     remove: (...files: readonly PickedFile[]) => held.set(held.get().filter((file) => !files.includes(file))),
   };
@@ -73,14 +69,13 @@ async function photoFile(photo: CapturedPhoto, kind: 'photo' | 'image'): Promise
   return { uri, name: photo.fileName || `${kind}_${Date.now()}.jpg`, mimeType, size, base64 };
 }
 
-async function chooseDocuments(options?: DocumentPickerOptions): Promise<PickedFile[]> {
+async function chooseDocuments(options?: DocumentPickerOptions): Promise<Promise<PickedFile>[]> {
   const { assets } = await pickDocuments({ multiple: true, copyToCacheDirectory: true, ...options });
-  const files = (assets ?? []).map(async ({ uri, name, mimeType, size }) => ({
+  return (assets ?? []).map(async ({ uri, name, mimeType, size }) => ({
     uri,
     name: name || 'file',
     mimeType: mimeType || 'application/octet-stream',
-    // Some pickers don't tell. It must be known before the file is read.
-    size: size ?? (await fileSize(uri).catch(() => null)) ?? 0,
+    // Some pickers don't tell, or say 0. It must be known before the file is read.
+    size: size || (await fileSize(uri).catch(() => null)) || 0,
   }));
-  return Promise.all(files);
 }
