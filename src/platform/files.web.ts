@@ -1,6 +1,6 @@
 /** The addresses of the files that this page has used, each made once. */
 const addresses = new Map<string, string>();
-const store = () => caches.open('files');
+const store = async () => caches.open('files');
 
 export async function readBase64(uri: string): Promise<string> {
   if (!/^(blob|data):/.test(uri)) throw new Error('This is no file of the device');

@@ -1,4 +1,4 @@
-import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import { ImageManipulator, SaveFormat, type ImageManipulatorContext } from 'expo-image-manipulator';
 
 export interface JpegPhoto {
   uri: string;
@@ -19,18 +19,30 @@ export async function compressPhoto(
   uri: string,
   { longEdge = 2048, quality = 0.8 }: JpegLimits = {},
 ): Promise<JpegPhoto> {
-  const original = await ImageManipulator.manipulate(uri).renderAsync();
+  const original = await render(ImageManipulator.manipulate(uri));
   const { width, height } = original;
   const scale = longEdge / Math.max(width, height);
   const image =
     scale < 1
-      ? await ImageManipulator.manipulate(original)
-          .resize({ width: Math.round(width * scale), height: Math.round(height * scale) })
-          .renderAsync()
+      ? await render(
+          ImageManipulator.manipulate(original).resize({
+            width: Math.round(width * scale),
+            height: Math.round(height * scale),
+          }),
+        )
       : original;
   const jpeg = await image.saveAsync({ format: SaveFormat.JPEG, compress: quality, base64: true });
-  // A photograph takes some 50 MB while it is open, too much to wait until memory is tidied up.
   if (image !== original) image.release();
   original.release();
   return { ...jpeg, base64: jpeg.base64 ?? '' };
+}
+
+/**
+ * A photograph takes some 50 MB while it is open, too much to wait until memory is tidied up. What made an image
+ * holds on to it as well, so both are let go.
+ */
+async function render(work: ImageManipulatorContext) {
+  const image = await work.renderAsync();
+  work.release();
+  return image;
 }

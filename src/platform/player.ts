@@ -19,6 +19,8 @@ export function startClip(uri: string, onEnd: () => void): Clip {
       resolve();
       player.pause();
       player.remove();
+      // Phones have few decoders, and would hold this one until memory is tidied up.
+      player.release();
     };
     let heard = false;
     player.addListener('playbackStatusUpdate', ({ playing, didJustFinish, error }) => {

@@ -1,7 +1,6 @@
 import {
   AudioModule,
   getRecordingPermissionsAsync,
-  RecordingPresets,
   requestRecordingPermissionsAsync,
   setAudioModeAsync,
 } from 'expo-audio';
@@ -32,8 +31,9 @@ const speech = {
   numberOfChannels: 1,
   bitRate: 64_000,
   isMeteringEnabled: false,
-  ...RecordingPresets.HIGH_QUALITY?.android,
-};
+  outputFormat: 'mpeg4',
+  audioEncoder: 'aac',
+} as const;
 
 export async function prepareRecorder(): Promise<Recorder> {
   await setAudioModeAsync({
