@@ -34,7 +34,7 @@ export function ChatRow({ session: { session_id, title: ownTitle }, subtitle }: 
   const askToDelete = () =>
     void dialog.confirm({
       title: t('common.delete'),
-      message: `${t('chat.delete_session')} "${title}"?`,
+      message: t('chat.delete_session_named', { title }),
       confirmText: t('common.delete'),
       destructive: true,
       action: () => deleteSession(session_id),

@@ -5,6 +5,7 @@ export const chat = {
   send_message: ['Send a message...', '输入消息...'],
   waiting_response: ['Waiting for response...', '等待回复中...'],
   delete_session: ['Delete this conversation?', '确定删除对话'],
+  delete_session_named: ['Delete the conversation “{{title}}”?', '确定删除对话“{{title}}”？'],
   chat: ['Chat', '对话'],
   keen_question: ['Quiz', '深度出题'],
   keen_research: ['Research', '深度研究'],
@@ -44,6 +45,10 @@ export const chat = {
   choose_gallery: ['Choose from Gallery', '从相册选择'],
   grant_camera: ['Allow camera use', '允许使用相机'],
   camera_permission_denied: ['Camera permission is off, cannot take photos', '相机权限未开启，无法拍照'],
+  camera_failed: [
+    "The camera can't be used right now. Try again, or choose a photo from the gallery.",
+    '相机暂时无法使用，请重试，或从相册选择照片。',
+  ],
   open_settings: ['Open system settings', '打开系统设置'],
   flip_camera: ['Flip camera', '切换摄像头'],
   photo_preview: ['Photo preview', '照片预览'],
