@@ -15,10 +15,15 @@ export interface Shutter {
   takePicture(): Promise<Picture>;
 }
 
+export type Facing = 'back' | 'front';
+
 export interface CameraProps {
   ref: Ref<Shutter>;
-  facing: 'back' | 'front';
-  onError: (message: string) => void;
+  facing: Facing;
+  /** From here on it takes pictures. One that was asked for before might never come. */
+  onOpen: (facing: Facing) => void;
+  /** It can't be opened. */
+  onFailure: (facing: Facing) => void;
 }
 
 const read = ({ granted, canAskAgain }: { granted: boolean; canAskAgain: boolean }): CameraPermission =>
@@ -28,7 +33,7 @@ export const getCameraPermission = async () => read(await DeviceCamera.getCamera
 export const askForCamera = async () => read(await DeviceCamera.requestCameraPermissionsAsync());
 
 /** What the camera sees, filling its place. It is on only while this is shown. */
-export function Camera({ ref, facing, onError }: CameraProps) {
+export function Camera({ ref, facing, onOpen, onFailure }: CameraProps) {
   const view = useRef<CameraView>(null);
   useImperativeHandle(ref, () => ({
     async takePicture() {
@@ -41,7 +46,8 @@ export function Camera({ ref, facing, onError }: CameraProps) {
     <CameraView
       ref={view}
       facing={facing}
-      onMountError={({ message }) => onError(message)}
+      onCameraReady={() => onOpen(facing)}
+      onMountError={() => onFailure(facing)}
       style={StyleSheet.absoluteFill}
     />
   );

@@ -1,8 +1,8 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 
-import type { CameraPermission, CameraProps, Picture, Shutter } from './camera';
+import type { CameraPermission, CameraProps, Facing, Picture, Shutter } from './camera';
 
-export type { CameraPermission, Picture, Shutter };
+export type { CameraPermission, Facing, Picture, Shutter };
 
 export async function getCameraPermission(): Promise<CameraPermission> {
   // Some browsers don't tell; asking them does no harm.
@@ -17,10 +17,8 @@ export async function askForCamera(): Promise<CameraPermission> {
   return 'granted';
 }
 
-export function Camera({ ref, facing, onError }: CameraProps) {
+export function Camera({ ref, facing, onOpen, onFailure }: CameraProps) {
   const video = useRef<HTMLVideoElement>(null);
-  /** Done when there is something to see. */
-  const showing = useRef<Promise<void>>(null);
 
   useEffect(() => {
     const constraints = {
@@ -30,23 +28,24 @@ export function Camera({ ref, facing, onError }: CameraProps) {
     };
     const opening = navigator.mediaDevices.getUserMedia({ video: constraints });
     let isOver = false;
-    showing.current = opening.then((stream) => {
+    async function show() {
+      const stream = await opening;
       if (!video.current || isOver) return;
       video.current.srcObject = stream;
-      return video.current.play();
-    });
-    showing.current.catch((error) => {
-      if (!isOver) onError(String(error));
+      await video.current.play();
+      if (!isOver) onOpen(facing);
+    }
+    show().catch(() => {
+      if (!isOver) onFailure(facing);
     });
     return () => {
       isOver = true;
       void opening.then(turnOff, () => undefined);
     };
-  }, [facing, onError]);
+  }, [facing, onOpen, onFailure]);
 
   useImperativeHandle(ref, () => ({
     async takePicture() {
-      await showing.current;
       const canvas = document.createElement('canvas');
       canvas.width = video.current?.videoWidth ?? 0;
       canvas.height = video.current?.videoHeight ?? 0;

@@ -5,10 +5,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon } from '@/components/ui/Icon';
 import { borderRadius, fontSize, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { Camera, type Picture, type Shutter } from '@/platform/camera';
+import { Camera, type Facing, type Picture, type Shutter } from '@/platform/camera';
 
 interface LiveCameraProps {
-  facing: 'back' | 'front';
+  facing: Facing;
   onPicture: (picture: Picture) => void;
   onGallery: () => void;
 }
@@ -18,17 +18,19 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
   const insets = useSafeAreaInsets();
   const camera = useRef<Shutter>(null);
   const isTaking = useRef(false);
-  const [failure, setFailure] = useState('');
+  const [opened, setOpened] = useState<Facing>();
+  const [failed, setFailed] = useState<Facing>();
+  const isReady = opened === facing;
 
   async function takePicture() {
     // The second of two quick taps takes no second photo.
     if (isTaking.current || !camera.current) return;
     isTaking.current = true;
-    setFailure('');
+    setFailed(undefined);
     try {
       onPicture(await camera.current.takePicture());
-    } catch (error) {
-      setFailure(error instanceof Error ? error.message : String(error));
+    } catch {
+      setFailed(facing);
     }
     isTaking.current = false;
   }
@@ -39,12 +41,12 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
 
   return (
     <View style={styles.fill}>
-      <Camera ref={camera} facing={facing} onError={setFailure} />
-      {failure ? (
+      <Camera ref={camera} facing={facing} onOpen={setOpened} onFailure={setFailed} />
+      {failed === facing && (
         <Text role="alert" style={styles.failure}>
-          {failure}
+          {t('chat.camera_failed')}
         </Text>
-      ) : null}
+      )}
       <View style={[styles.bar, { marginBottom: Math.max(insets.bottom, spacing.base) }]}>
         <Pressable
           role="button"
@@ -57,8 +59,9 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
         <Pressable
           role="button"
           aria-label={t('chat.take_photo')}
+          disabled={!isReady}
           onPress={() => void takePicture()}
-          style={({ pressed }) => [styles.ring, pressed && { transform: [{ scale: 0.94 }] }]}
+          style={({ pressed }) => [styles.ring, pressed && styles.pressed, !isReady && styles.closed]}
         >
           <View style={styles.shutter} />
         </Pressable>
@@ -97,5 +100,7 @@ const styles = StyleSheet.create({
     borderColor: '#FFF',
     borderRadius: borderRadius.full,
   },
+  pressed: { transform: [{ scale: 0.94 }] },
+  closed: { opacity: 0.4 },
   shutter: { width: 58, height: 58, borderRadius: borderRadius.full, backgroundColor: '#FFF' },
 });

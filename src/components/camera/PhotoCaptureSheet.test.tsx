@@ -2,23 +2,33 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { chooseFromGallery } from '@/lib/intake';
 
+import { onYouthLock } from '@/lib/youth';
+import type { CameraProps } from '@/platform/camera';
+
 import { PhotoCaptureSheet } from './PhotoCaptureSheet';
 
 const mockTakePicture = jest.fn(async () => ({ uri: 'file:///shot.jpg', width: 40, height: 30 }));
+let mockOpens = true;
 
 jest.mock('@/components/doc-correct/DocCorrectHost', () => ({ DocCorrectHost: () => null }));
-jest.mock('@/platform/camera', () => ({
-  getCameraPermission: async () => 'granted',
-  Camera({ ref }: { ref: { current: unknown } }) {
-    ref.current = { takePicture: mockTakePicture };
-    return null;
-  },
-}));
+jest.mock('@/lib/youth', () => ({ onYouthLock: jest.fn(() => () => undefined) }));
+jest.mock('@/platform/camera', () => {
+  const { useEffect, useImperativeHandle } = jest.requireActual<typeof import('react')>('react');
+  return {
+    getCameraPermission: async () => 'granted',
+    Camera({ ref, facing, onOpen, onFailure }: CameraProps) {
+      useImperativeHandle(ref, () => ({ takePicture: mockTakePicture }));
+      useEffect(() => (mockOpens ? onOpen : onFailure)(facing), [facing, onOpen, onFailure]);
+      return null;
+    },
+  };
+});
 jest.mock('@/lib/intake', () => ({ ...jest.requireActual('@/lib/intake'), chooseFromGallery: jest.fn() }));
 
 const onPick = jest.fn();
+const onClose = jest.fn();
 const sheet = (visible = true) => (
-  <PhotoCaptureSheet visible={visible} onPick={onPick} onClose={jest.fn()} allowDocEdit={false} />
+  <PhotoCaptureSheet visible={visible} onPick={onPick} onClose={onClose} allowDocEdit={false} />
 );
 const press = (name: string) => act(async () => void fireEvent.press(screen.getByRole('button', { name })));
 
@@ -43,6 +53,20 @@ test('two quick taps take one photo, which is used or taken again', async () => 
   expect(onPick.mock.calls).toMatchObject([
     [{ uri: 'file:///shot.jpg', fileName: expect.stringMatching(/^photo_\d+\.jpg$/) }],
   ]);
+});
+
+test('a camera that does not open takes no picture, and says where to find one', async () => {
+  mockOpens = false;
+  await open();
+  expect(screen.getByRole('button', { name: 'Take Photo' })).toBeDisabled();
+  expect(screen.getByRole('alert')).toHaveTextContent(/choose a photo from the gallery/);
+  mockOpens = true;
+});
+
+test('the youth limits close the camera with the app', async () => {
+  await open();
+  jest.mocked(onYouthLock).mock.lastCall?.[0]();
+  expect(onClose).toHaveBeenCalled();
 });
 
 test('a sheet that was closed opens with the camera', async () => {

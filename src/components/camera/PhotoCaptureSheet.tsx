@@ -9,7 +9,7 @@ import { useTranslation } from '@/i18n';
 import { prepareDocUri, probeDocSize } from '@/lib/doc-correct';
 import { chooseFromGallery, createPhotoReview, type CapturedPhoto } from '@/lib/intake';
 import { onYouthLock } from '@/lib/youth';
-import { askForCamera, getCameraPermission, type CameraPermission } from '@/platform/camera';
+import { askForCamera, getCameraPermission, type CameraPermission, type Facing } from '@/platform/camera';
 
 import { CameraNotice } from './CameraNotice';
 import { DocCornerEditor } from './DocCornerEditor';
@@ -47,7 +47,7 @@ function OpenSheet({
   const [photo] = useState(createPhotoReview);
   const review = photo.useReview();
   const { permission, ask } = useCameraPermission();
-  const [facing, setFacing] = useState<'back' | 'front'>('back');
+  const [facing, setFacing] = useState<Facing>('back');
   const [inGallery, setInGallery] = useState(false);
 
   const isLive = !review && permission === 'granted';
