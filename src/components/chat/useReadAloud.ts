@@ -18,6 +18,8 @@ export function useReadAloud() {
   }, []);
 
   async function speak(id: number, text: string) {
+    // What was read before goes out first, and the new mark shows while its speech is being fetched.
+    stopPlayback();
     setSpokenId(String(id));
     try {
       await synthesizeToPlayback(text, id);

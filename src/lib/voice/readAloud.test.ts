@@ -1,4 +1,5 @@
 import { Directory, Paths } from 'expo-file-system';
+import { AppState } from 'react-native';
 
 import { onYouthLock } from '@/lib/youth';
 import { startClip } from '@/platform/player';
@@ -21,6 +22,7 @@ const server = jest.fn(phoneFetch(sandbox, '13800000001'));
 global.fetch = server;
 const speechRequests = () => server.mock.calls.filter(([url]) => String(url).endsWith('/tts')).length;
 
+const tellAppState = jest.mocked(AppState.addEventListener).mock.lastCall?.[1];
 const closeByYouthLimits = jest.mocked(onYouthLock).mock.lastCall?.[0];
 const stopClip = jest.fn();
 const heard = jest.fn();
@@ -72,6 +74,7 @@ describe('while it is being fetched', () => {
     ['a stop', stopPlayback, [null]],
     ['a recording', keepSilent, [null]],
     ['the youth limits, which close the app,', () => closeByYouthLimits?.(), [null]],
+    ['leaving the app', () => tellAppState?.('background'), [null]],
     ['a newer one', () => synthesizeToPlayback('Newer', 'new'), ['new']],
   ];
 

@@ -1,3 +1,5 @@
+import { AppState } from 'react-native';
+
 import { onYouthLock } from '@/lib/youth';
 import { deleteCacheFile, writeCacheFile } from '@/platform/files';
 import { readySpeaker, startClip, type Clip } from '@/platform/player';
@@ -94,3 +96,8 @@ async function speechFor(text: string): Promise<{ uri: string; onceOnly?: string
 }
 
 onYouthLock(stopPlayback);
+
+// A voice that begins in the pocket surprises. One that was heard already waits until the person is back.
+AppState.addEventListener('change', (state) => {
+  if (state === 'background' && !reading?.clip) stopPlayback();
+});
