@@ -96,9 +96,11 @@ test('the photo waits for its straightening, but not for the search', async () =
   });
   expect(saveImageToGallery).toHaveBeenCalledWith(shot.uri);
 
-  act(() => void photo.begin(shot, true));
-  await act(() => photo.confirm(onPick, false));
-  expect(onPick).toHaveBeenLastCalledWith(expect.objectContaining(shot));
+  const chosen = { ...shot, fileName: 'page.png' };
+  act(() => void photo.begin(chosen, true));
+  await act(() => photo.confirm(onPick, true));
+  expect(onPick).toHaveBeenLastCalledWith(chosen);
+  expect(saveImageToGallery).toHaveBeenCalledTimes(1);
   await search.give(null);
   expect(review.current).toBeNull();
 });

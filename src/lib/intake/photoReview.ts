@@ -57,7 +57,7 @@ export function createPhotoReview() {
     }
   }
 
-  /** Hands the photo over, and keeps it in the device's library as it was taken, if asked to. */
+  /** Hands the photo over, and keeps one that was taken in the device's library as it was, if asked to. */
   async function confirm(onPick: (photo: CapturedPhoto) => unknown, saves: boolean) {
     const current = review.get();
     // The search for corners may go on in vain, but a straightened photo is waited for.
@@ -69,7 +69,10 @@ export function createPhotoReview() {
     } finally {
       review.set(null);
     }
-    if (saves && (await explainPermissionPurpose('photo_write_hw'))) await saveImageToGallery(source.uri);
+    // Only photos from the library have a name yet.
+    const isTaken = !source.fileName;
+    if (saves && isTaken && (await explainPermissionPurpose('photo_write_hw')))
+      await saveImageToGallery(source.uri);
   }
 
   return {
