@@ -103,7 +103,8 @@ test('a straightened photo and a file go out with the question, and a file too l
   await expect(page.getByText('Straightened')).toBeVisible();
   expect(await isCameraOn()).toBe(false);
   await button(chat.use_photo).click();
-  await expect(page.getByText(/^photo_\d+\.jpg$/)).toBeVisible();
+  await page.getByRole('button', { name: /^photo_\d+\.jpg$/ }).click();
+  await button(texts.dom_ws.close_image_preview).click();
 
   await button(chat.attach_file).click();
   const choosing = page.waitForEvent('filechooser');
@@ -116,6 +117,9 @@ test('a straightened photo and a file go out with the question, and a file too l
     { name: 'film.txt', mimeType, buffer: Buffer.alloc(21 * 1024 * 1024) },
   ]);
   await expect(page.getByRole('dialog')).toContainText('"film.txt" exceeds the 20MB per-file limit');
+  await button(texts.common.ok).click();
+  await page.getByRole('button', { name: 'notes.txt', exact: true }).click();
+  await expect(page.getByRole('dialog')).toContainText('TXT · 0.0 KB');
   await button(texts.common.ok).click();
 
   await button(texts.dom_ws.send).click();

@@ -34,7 +34,7 @@ export function PhotoReview({ review, allowDocEdit, onUndo, onAdjust, onRetake, 
         style={styles.fill}
       />
       {allowDocEdit && (
-        <View style={styles.bar}>
+        <View style={[styles.bar, styles.wraps]}>
           {isSearching || isStraightening ? (
             <Text role="status" style={styles.text}>
               {t('dom_comp.doc_busy')}
@@ -86,6 +86,8 @@ const styles = StyleSheet.create({
     marginTop: spacing.md,
     paddingHorizontal: spacing.base,
   },
+  // Narrow phones have no room for all of it in one line.
+  wraps: { flexWrap: 'wrap' },
   text: { color: '#FFF', fontSize: fontSize.sm },
   link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: spacing.sm },
   linkText: { color: '#7BA3F5', fontSize: fontSize.sm, fontWeight: fontWeight.semibold },

@@ -1,3 +1,5 @@
+import { useEffect, useRef } from 'react';
+
 import { ActionSheet } from '@/components/ui/ActionSheet';
 import { useTranslation } from '@/i18n';
 
@@ -12,8 +14,13 @@ interface AttachSheetProps {
 /** Where an attachment may come from. */
 export function AttachSheet({ visible, onClose, ...sources }: AttachSheetProps) {
   const { t } = useTranslation();
+  const opening = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(opening.current), []);
+
   // Phones open no picker and no camera while a sheet is still closing.
-  const afterClosing = (open: () => void) => () => void setTimeout(open, 350);
+  function openLater(open: () => void) {
+    opening.current = setTimeout(open, 350);
+  }
 
   return (
     <ActionSheet
@@ -25,19 +32,19 @@ export function AttachSheet({ visible, onClose, ...sources }: AttachSheetProps) 
           key: 'photo',
           icon: 'camera',
           label: t('chat.take_photo'),
-          onPress: afterClosing(sources.onTakePhoto),
+          onPress: () => openLater(sources.onTakePhoto),
         },
         {
           key: 'gallery',
           icon: 'image',
           label: t('chat.choose_gallery'),
-          onPress: afterClosing(sources.onChooseGallery),
+          onPress: () => openLater(sources.onChooseGallery),
         },
         {
           key: 'file',
           icon: 'fileText',
           label: t('chat.pick_file'),
-          onPress: afterClosing(sources.onPickFile),
+          onPress: () => openLater(sources.onPickFile),
         },
       ]}
     />

@@ -99,7 +99,7 @@ const isPicture = (mimeType: string) => mimeType.startsWith('image/');
 
 const styles = StyleSheet.create({
   // Leaves room for the conversation and the keyboard, however many there are.
-  strip: { flexGrow: 0, maxHeight: 150 },
+  strip: { flexGrow: 0, maxHeight: 150, marginTop: spacing.xs },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   rows: { gap: spacing.sm },
   file: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: borderRadius.md },
