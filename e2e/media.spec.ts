@@ -127,3 +127,25 @@ test('a straightened photo and a file go out with the question, and a file too l
   await expect(transcript.getByRole('button', { name: 'View image' })).toBeVisible();
   await expect(page.getByText('notes.txt')).toBeHidden();
 });
+
+test('homework that is photographed from the home screen goes out once, however quick the taps', async ({
+  page,
+}) => {
+  const turns: string[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      if (String(payload).includes('"start_turn"')) turns.push(String(payload));
+    }),
+  );
+  const { enter, button } = personAt(page);
+  await enter();
+  await button(texts.home.grade_homework).click();
+  await button(chat.take_photo).dblclick();
+  await button(texts.dom_comp.doc_apply).click();
+  await button(chat.use_photo).dblclick();
+  await expect(button(chat.use_photo)).toBeHidden();
+  await expect(page.frameLocator('iframe').getByRole('button', { name: 'View image' })).toBeVisible();
+  // Where the photo's button was, the chat has others.
+  await expect(page.getByRole('textbox')).toBeVisible();
+  expect(turns.map((turn) => JSON.parse(turn))).toMatchObject([{ content: '', photo_mode: 'grade' }]);
+});

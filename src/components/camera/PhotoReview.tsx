@@ -24,6 +24,7 @@ export function PhotoReview({ review, allowDocEdit, onUndo, onAdjust, onRetake, 
   const { shown, source, work } = review;
   const isSearching = work?.kind === 'finding';
   const isStraightening = work?.kind === 'straightening';
+  const isUsing = work?.kind === 'using';
 
   return (
     <View style={[styles.fill, { marginBottom: Math.max(insets.bottom, spacing.base) }]}>
@@ -60,14 +61,14 @@ export function PhotoReview({ review, allowDocEdit, onUndo, onAdjust, onRetake, 
       )}
       <View style={styles.bar}>
         <View style={styles.fill}>
-          <CameraButton icon="rotateCcw" label={t('chat.retake')} onPress={onRetake} />
+          <CameraButton icon="rotateCcw" label={t('chat.retake')} disabled={isUsing} onPress={onRetake} />
         </View>
         <View style={styles.fill}>
           <CameraButton
             prominent
             icon="check"
             label={t('chat.use_photo')}
-            busy={work !== null && !isSearching}
+            busy={isStraightening || isUsing}
             onPress={onUse}
           />
         </View>

@@ -59,8 +59,9 @@ export function ChatDock({ chat, initialText, settings, photoMode }: ChatDockPro
   }
 
   async function takePhoto(photo: CapturedPhoto) {
-    setCamera(undefined);
     const [file] = await intake.addPhoto(photo);
+    // Not before: the second of two quick taps would land on what lies below.
+    setCamera(undefined);
     // Where it can't be sent yet, it waits among the attachments.
     if (file && camera !== 'attach') ask('', [file]);
   }
