@@ -35,8 +35,8 @@ export function DocCornerEditor({ photo, detectedQuad, detecting, onCancel, onAp
     [0, height],
   ];
   const corners = placed ?? detectedQuad ?? wholePhoto;
-  // Room for the handles that lie on the edge of the photo.
-  const scale = Math.min((panel.width - target) / width, (panel.height - target) / height);
+  // Room for the handles on the edge of the photo. At the sides, phones take a swipe for the way back.
+  const scale = Math.min((panel.width - 2 * target) / width, (panel.height - target) / height);
   const left = (panel.width - width * scale) / 2;
   const top = (panel.height - height * scale) / 2;
   const onScreen = ([x, y]: Point): Point => [left + x * scale, top + y * scale];

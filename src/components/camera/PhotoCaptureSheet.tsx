@@ -111,7 +111,14 @@ function OpenSheet({
     <>
       {/* Outside the window, so that it stays while the gallery is open. */}
       {allowDocEdit && <DocCorrectHost />}
-      <Modal visible={!inGallery} animationType="slide" statusBarTranslucent onRequestClose={onClose}>
+      <Modal
+        visible={!inGallery}
+        animationType="slide"
+        statusBarTranslucent
+        navigationBarTranslucent
+        // A swipe that was meant for a corner must not lose the photo.
+        onRequestClose={review?.isEditing ? () => photo.edit(false) : onClose}
+      >
         <View style={[styles.sheet, { paddingTop: insets.top }]}>
           <View style={styles.bar}>
             <Pressable role="button" aria-label={t('common.cancel')} onPress={onClose} style={styles.corner}>

@@ -228,7 +228,7 @@ function toQuery(filter: QuestionEntryFilter) {
   };
 }
 
-export function toQuestionEntry(value: unknown): QuestionEntry {
+function toQuestionEntry(value: unknown): QuestionEntry {
   const entry = record(value);
   return {
     id: number(entry.id),
