@@ -13,6 +13,7 @@ test('a question goes out with the knowledge bases and notebook questions that w
   await page.goto('/chat/new');
 
   await page.getByRole('button', { name: person.read(texts.agents.knowledge_bases) }).click();
+  await page.getByRole('checkbox', { name: 'Chemistry from the kitchen' }).click();
   await page.getByRole('checkbox', { name: 'Maths notes, term 1' }).click();
   await page
     .getByRole('dialog')
@@ -29,7 +30,7 @@ test('a question goes out with the knowledge bases and notebook questions that w
   await expect.poll(() => sent.filter((frame) => frame.includes('start_turn')).length).toBe(1);
   const turn = JSON.parse(sent.find((frame) => frame.includes('start_turn')) ?? '');
   expect(turn).toMatchObject({
-    knowledge_bases: ['Maths notes, term 1'],
+    knowledge_bases: [expect.stringMatching(/^kb-\d+$/), 'Maths notes, term 1'],
     question_notebook_references: [expect.stringMatching(/^\d+$/)],
   });
 });

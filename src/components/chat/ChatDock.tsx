@@ -158,7 +158,8 @@ export function ChatDock({ chat, initialText, settings, photoMode }: ChatDockPro
             : select(ref)
         }
         onRequestMount={({ ref, name }) => {
-          closeSheet();
+          // A running chat asks first. A new one has nothing to ask yet, and others can be chosen at once.
+          if (chat.sessionId) closeSheet();
           chat.mountForPicker({ id: ref, name }, () => select(ref));
         }}
       />
