@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon } from '@/components/ui/Icon';
 import { borderRadius, fontSize, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { createStore } from '@/lib/store';
 import { Camera, type Facing, type Picture, type Shutter } from '@/platform/camera';
 
 interface LiveCameraProps {
@@ -17,26 +18,27 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
   const camera = useRef<Shutter>(null);
-  const isTaking = useRef(false);
+  // Outside React, so that the second of two quick taps takes no second photo.
+  const [taking] = useState(() => createStore(false));
   const [opened, setOpened] = useState<Facing>();
   const [failed, setFailed] = useState<Facing>();
-  const isReady = opened === facing;
+  const isTaking = taking.useValue();
+  const isReady = opened === facing && !isTaking;
 
   async function takePicture() {
-    // The second of two quick taps takes no second photo.
-    if (isTaking.current || !camera.current) return;
-    isTaking.current = true;
+    if (taking.get() || !camera.current) return;
+    taking.set(true);
     setFailed(undefined);
     try {
       onPicture(await camera.current.takePicture());
     } catch {
       setFailed(facing);
     }
-    isTaking.current = false;
+    taking.set(false);
   }
 
   const openGallery = () => {
-    if (!isTaking.current) onGallery();
+    if (!taking.get()) onGallery();
   };
 
   return (
