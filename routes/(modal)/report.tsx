@@ -112,7 +112,9 @@ export default function ReportScreen() {
       />
       <EvidenceCard evidence={evidence} onChange={setEvidence} />
       <ContactCard placeholder={t('dom_safety.report.ph_contact')} value={contact} onChange={setContact} />
-      <Text style={[styles.note, { color: colors.textMuted }]}>{t('dom_safety.report.compliance_hint')}</Text>
+      <Text style={[styles.note, { color: colors.textSecondary }]}>
+        {t('dom_safety.report.compliance_hint')}
+      </Text>
       <Button
         label={t('dom_safety.report.submit')}
         busy={sending.isPending}

@@ -36,7 +36,7 @@ export default function SupportScreen() {
         <Text selectable style={[styles.phone, { color: colors.text }]}>
           {t('dom_biz.support_phone_label')} {KEFU_PHONE}
         </Text>
-        <Text style={[styles.hours, { color: colors.textMuted }]}>
+        <Text style={[styles.hours, { color: colors.textSecondary }]}>
           {t('dom_biz.support_hours_label')} {SERVICE_HOURS}
         </Text>
       </Card>

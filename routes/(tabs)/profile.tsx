@@ -132,7 +132,7 @@ export default function ProfileScreen() {
       )}
 
       <Pressable role="link" onPress={() => router.navigate('/settings/about')} style={styles.version}>
-        <Text style={[styles.versionText, { color: colors.textMuted }]}>
+        <Text style={[styles.versionText, { color: colors.textSecondary }]}>
           {t('dom_tabs.version_label', { version: appVersion || '--' })}
         </Text>
       </Pressable>

@@ -14,7 +14,9 @@ export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress:
 
   return (
     <View style={styles.area}>
-      <Text style={[styles.caption, { color: colors.textMuted }]}>{t('dom_tabs.other_login_methods')}</Text>
+      <Text style={[styles.caption, { color: colors.textSecondary }]}>
+        {t('dom_tabs.other_login_methods')}
+      </Text>
       <Pressable
         role="button"
         aria-label={t('auth.apple')}

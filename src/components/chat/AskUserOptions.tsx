@@ -108,7 +108,7 @@ function Questions({ payload: { intro, questions }, failures, onSubmit }: Questi
         <Icon name="help-circle" size={22} color={colors.primary} />
         <View style={styles.grow}>
           <MathContent content={intro || t('ask_user.please_answer')} fontSize={fontSize.base} />
-          <Text style={[styles.hint, { color: colors.textMuted }]}>{hint}</Text>
+          <Text style={[styles.hint, { color: colors.textSecondary }]}>{hint}</Text>
         </View>
       </View>
       {questions.length > 1 && (
@@ -131,7 +131,7 @@ function Questions({ payload: { intro, questions }, failures, onSubmit }: Questi
         {index > 0 && (
           <Button kind="outlined" label={t('ask_user.previous')} onPress={() => setIndex(index - 1)} />
         )}
-        <Text style={[styles.hint, styles.grow, { color: colors.textMuted }]}>
+        <Text style={[styles.hint, styles.grow, { color: colors.textSecondary }]}>
           {index === 0 && t(answers.every(Boolean) ? 'ask_user.all_answered' : 'ask_user.skip_hint')}
         </Text>
         {isLast ? (

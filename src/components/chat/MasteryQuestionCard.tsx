@@ -59,7 +59,7 @@ export function MasteryQuestionCard({ question, busy, onSubmit, onSkip }: Master
         <Icon name="helpCircle" size={22} color={colors.primary} />
         <View style={styles.grow}>
           <Text style={[styles.title, { color: colors.text }]}>{t('learning.mastery_card_title')}</Text>
-          <Text numberOfLines={1} style={[styles.details, { color: colors.textMuted }]}>
+          <Text numberOfLines={1} style={[styles.details, { color: colors.textSecondary }]}>
             {details.filter(Boolean).join(' · ')}
           </Text>
         </View>
@@ -75,7 +75,7 @@ export function MasteryQuestionCard({ question, busy, onSubmit, onSkip }: Master
       <ScrollView style={styles.body} contentContainerStyle={styles.form} keyboardShouldPersistTaps="handled">
         <MathContent content={prompt} fontSize={fontSize.base} />
         {options.length > 0 && (
-          <Text style={[styles.details, { color: colors.textMuted }]}>
+          <Text style={[styles.details, { color: colors.textSecondary }]}>
             {t('learning.mastery_choice_hint')}
           </Text>
         )}

@@ -21,7 +21,7 @@ export function DocumentPage({ title, html, updatedAt }: DocumentPageProps) {
   return (
     <View style={[styles.sheet, { backgroundColor: colors.surface }]}>
       {updatedAt ? (
-        <Text style={[styles.date, { color: colors.textMuted }]}>
+        <Text style={[styles.date, { color: colors.textSecondary }]}>
           {t('dom_biz.legal_updated_at', { date: updatedAt })}
         </Text>
       ) : null}

@@ -55,7 +55,9 @@ export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormPr
           autoComplete="off"
           error={failure()}
         />
-        <Text style={[styles.hint, { color: colors.textMuted }]}>{t('dom_safety.realname.burn_hint')}</Text>
+        <Text style={[styles.hint, { color: colors.textSecondary }]}>
+          {t('dom_safety.realname.burn_hint')}
+        </Text>
       </Card>
       <Button
         label={t('dom_safety.realname.submit_verify')}

@@ -62,7 +62,7 @@ export function ChatRow({ session: { session_id, title: ownTitle }, subtitle }: 
         <Text numberOfLines={1} style={[styles.title, { color: colors.text, fontSize: row.title }]}>
           {title}
         </Text>
-        <Text numberOfLines={1} style={{ color: colors.textMuted, fontSize: row.subtitle }}>
+        <Text numberOfLines={1} style={{ color: colors.textSecondary, fontSize: row.subtitle }}>
           {subtitle}
         </Text>
       </View>

@@ -51,7 +51,7 @@ export function PickedFiles({ files, isReading = false, onRemove, asRows = false
           {file.name}
         </Text>
         {asRows && file.size > 0 && (
-          <Text style={[styles.size, { color: colors.textMuted }]}>{toKb(file.size)}</Text>
+          <Text style={[styles.size, { color: colors.textSecondary }]}>{toKb(file.size)}</Text>
         )}
       </Pressable>
       {onRemove && (

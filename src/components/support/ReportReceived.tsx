@@ -21,7 +21,7 @@ export function ReportReceived({ receipt }: { receipt: ReportReceipt }) {
         <Text role="heading" style={[styles.title, { color: colors.text }]}>
           {t('dom_safety.report.success_title')}
         </Text>
-        <Text style={[styles.note, { color: colors.textMuted }]}>{t('dom_safety.report.ticket_no')}</Text>
+        <Text style={[styles.note, { color: colors.textSecondary }]}>{t('dom_safety.report.ticket_no')}</Text>
         <Text selectable style={[styles.ticket, { color: colors.primary }]}>
           {receipt.reportId || t('dom_safety.report.unknown_ticket')}
         </Text>

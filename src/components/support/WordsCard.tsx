@@ -28,7 +28,7 @@ export function WordsCard({ title, placeholder, value, onChange }: WordsCardProp
         numberOfLines={6}
         style={styles.field}
       />
-      <Text style={[styles.count, { color: colors.textMuted }]}>
+      <Text style={[styles.count, { color: colors.textSecondary }]}>
         {value.length}/{mostCharacters}
       </Text>
     </Card>

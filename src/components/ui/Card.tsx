@@ -21,7 +21,7 @@ export function Card({ title, aside, hint, children, style }: CardProps) {
       {title ? (
         <Text role="heading" aria-level={2} style={[styles.title, { color: colors.text }]}>
           {title}
-          {aside ? <Text style={[styles.aside, { color: colors.textMuted }]}> {aside}</Text> : null}
+          {aside ? <Text style={[styles.aside, { color: colors.textSecondary }]}> {aside}</Text> : null}
         </Text>
       ) : null}
       {hint ? <Text style={[styles.hint, { color: colors.textSecondary }]}>{hint}</Text> : null}

@@ -20,7 +20,7 @@ export function RemainingCard({ settings }: { settings: YouthSettings }) {
   return (
     <Card title={t('dom_safety.youth.remaining_title')}>
       <Text style={[styles.time, { color: colors.primary }]}>{clockText(remainingSeconds)}</Text>
-      <Text style={[styles.note, { color: colors.textMuted }]}>
+      <Text style={[styles.note, { color: colors.textSecondary }]}>
         {t('dom_safety.youth.curfew_note', { ...settings.curfew })}
       </Text>
     </Card>
