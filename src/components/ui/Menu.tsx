@@ -75,7 +75,7 @@ function RowTexts({ icon, label, subtitle }: Pick<MenuRowProps, 'icon' | 'label'
       <Icon name={icon} size={22} color={colors.primary} />
       <View style={styles.texts}>
         <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
-        {subtitle ? <Text style={[styles.subtitle, { color: colors.textMuted }]}>{subtitle}</Text> : null}
+        {subtitle ? <Text style={[styles.subtitle, { color: colors.textSecondary }]}>{subtitle}</Text> : null}
       </View>
     </>
   );
@@ -86,12 +86,13 @@ const styles = StyleSheet.create({
   title: { paddingHorizontal: spacing.xs, fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   card: { borderRadius: borderRadius.base, overflow: 'hidden', ...shadows.card },
   divider: { borderTopWidth: StyleSheet.hairlineWidth },
+  // As high as a row with a subtitle, so that nothing moves when one arrives.
   row: {
-    minHeight: 56,
+    minHeight: 60,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.md,
-    paddingVertical: spacing.md,
+    paddingVertical: spacing.sm,
     paddingHorizontal: spacing.base,
   },
   texts: { flex: 1, gap: 2 },
