@@ -1,5 +1,5 @@
 import { Tabs } from 'expo-router';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
@@ -33,6 +33,7 @@ export default function TabsLayout() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
+  const { fontScale } = useWindowDimensions();
 
   return (
     <>
@@ -43,7 +44,8 @@ export default function TabsLayout() {
           tabBarInactiveTintColor: colors.textSecondary,
           tabBarLabelStyle: styles.label,
           tabBarStyle: {
-            height: 60 + insets.bottom,
+            // Large texts need the room that they grow by.
+            height: 60 + Math.max(0, fontScale - 1) * 18 + insets.bottom,
             // Each tab brings five points of its own.
             paddingTop: 1,
             paddingBottom: 1 + insets.bottom,
