@@ -16,7 +16,7 @@ test.each([
   [60, '1 min ago'],
   [3599, '59 min ago'],
   [3600, '1 hr ago'],
-  [86_400, '1 days ago'],
+  [86_400, '1 day ago'],
   [604_799, '6 days ago'],
   [604_800, '3/7'],
 ])('a change %i seconds ago', (age, text) => expect(ageText(t, now / 1000 - age, now)).toBe(text));

@@ -31,7 +31,10 @@ export function ageText(t: Translate, changedAt: number, now: number): string {
   if (age < 60) return t('co_writer.time_just_now');
   if (age < 3600) return t('co_writer.time_minutes', { n: Math.floor(age / 60) });
   if (age < 86_400) return t('co_writer.time_hours', { n: Math.floor(age / 3600) });
-  if (age < 604_800) return t('co_writer.time_days', { n: Math.floor(age / 86_400) });
+  if (age < 604_800) {
+    const days = Math.floor(age / 86_400);
+    return t('co_writer.time_days', { n: days, count: days });
+  }
   const date = new Date(changedAt * 1000);
   return `${date.getMonth() + 1}/${date.getDate()}`;
 }

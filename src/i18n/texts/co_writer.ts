@@ -10,6 +10,7 @@ export const co_writer = {
   time_minutes: ['{{n}} min ago', '{{n}}分钟前'],
   time_hours: ['{{n}} hr ago', '{{n}}小时前'],
   time_days: ['{{n}} days ago', '{{n}}天前'],
+  time_days_one: ['{{n}} day ago', '{{n}}天前'],
   delete_confirm: ['Delete this document?', '删除此文档？'],
   no_documents: ['No documents yet', '暂无文档'],
   edit_title: ['Edit Document', '编辑文档'],
