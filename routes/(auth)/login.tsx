@@ -61,15 +61,18 @@ export default function LoginScreen() {
       <AppleButton disabled={submitting} onPress={() => void enterByApple()} />
 
       <View style={styles.links}>
-        <TextLink href="/(modal)/report">{t('auth.complaint_report')}</TextLink>
+        <TextLink alone href="/(modal)/report">
+          {t('auth.complaint_report')}
+        </TextLink>
         <Text style={{ color: colors.textMuted }}>·</Text>
-        <TextLink href="/(modal)/minor-notice">{t('auth.minor_notice')}</TextLink>
+        <TextLink alone href="/(modal)/minor-notice">
+          {t('auth.minor_notice')}
+        </TextLink>
       </View>
-      {filingNumber ? (
-        <Text style={[styles.filing, { color: colors.textMuted }]}>
-          {t('dom_tabs.filing_no', { no: filingNumber })}
-        </Text>
-      ) : null}
+      {/* Its line is there from the start, so that the links above stay in their place. */}
+      <Text style={[styles.filing, { color: colors.textSecondary }]}>
+        {filingNumber ? t('dom_tabs.filing_no', { no: filingNumber }) : ' '}
+      </Text>
     </EntryScreen>
   );
 }

@@ -34,11 +34,12 @@ export function Chip({ label, icon, onPress, selected, multiple = false }: ChipP
 }
 
 const styles = StyleSheet.create({
-  touch: { minHeight: 44, justifyContent: 'center' },
+  touch: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
   pressed: { opacity: 0.6 },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
+    justifyContent: 'center',
     gap: 6,
     paddingHorizontal: spacing.md,
     paddingVertical: 6,

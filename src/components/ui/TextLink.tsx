@@ -2,11 +2,21 @@ import { Link, type Href } from 'expo-router';
 
 import { fontWeight, useTheme } from './theme';
 
-/** A link inside running text. */
-export function TextLink({ href, children }: { href: Href; children: string }) {
+interface TextLinkProps {
+  href: Href;
+  /** It stands outside running text, so there is room for a full touch target. */
+  alone?: boolean;
+  children: string;
+}
+
+/** A link that is text. */
+export function TextLink({ href, alone = false, children }: TextLinkProps) {
   const { colors } = useTheme();
   return (
-    <Link href={href} style={{ color: colors.primary, fontWeight: fontWeight.semibold }}>
+    <Link
+      href={href}
+      style={[{ color: colors.primary, fontWeight: fontWeight.semibold }, alone && { paddingVertical: 14 }]}
+    >
       {children}
     </Link>
   );
