@@ -18,6 +18,7 @@ export interface CodeRowProps {
   placeholder?: string;
   error?: string;
   maxLength?: number;
+  autoFocus?: boolean;
 }
 
 /** The field for the code from a text message, and the button that has it sent. */
@@ -29,6 +30,7 @@ export function CodeRow({
   placeholder,
   error,
   maxLength = 6,
+  autoFocus,
 }: CodeRowProps) {
   const { t } = useTranslation();
   const [sending, setSending] = useState(false);
@@ -51,6 +53,7 @@ export function CodeRow({
         onChangeText={(text) => onChangeCode(text.replace(/\D/g, '').slice(0, maxLength))}
         inputMode="numeric"
         autoComplete="sms-otp"
+        autoFocus={autoFocus}
         containerStyle={styles.code}
       />
       <Button

@@ -47,6 +47,8 @@ function CodeForm({ phone, submit }: ForgottenPinProps & { phone: string }) {
         onChangeCode={setCode}
         placeholder={t('dom_safety.youth.ph_sms_code')}
         maxLength={8}
+        // Also scrolls the form into view, which opens below the end of the screen.
+        autoFocus
       />
       {clearing.error && (
         <Text role="alert" style={[styles.note, { color: colors.error }]}>
