@@ -43,14 +43,15 @@ export function ReferenceChips({ chips }: { chips: ReferenceChip[] }) {
 }
 
 const styles = StyleSheet.create({
-  line: { flexGrow: 0 },
-  chips: { gap: spacing.sm, paddingVertical: 6 },
+  // Chips that find no room go on to the edge of the dock.
+  line: { flexGrow: 0, marginHorizontal: -spacing.md },
+  chips: { gap: 6, paddingVertical: 6, paddingHorizontal: spacing.md },
   chip: {
     height: 32,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 5,
-    paddingHorizontal: spacing.md,
+    paddingHorizontal: 10,
     borderRadius: borderRadius.full,
   },
   label: { maxWidth: 160, fontSize: fontSize.sm, fontWeight: fontWeight.medium },
