@@ -35,3 +35,10 @@ test('colours, frames and Chinese are drawn apart', () => {
   expect(shapeFormula('\\text{速度}', false)?.words).toMatchObject([{ text: '速' }, { text: '度' }]);
   expect(shapeFormula('\\frac{1', false)).toBeUndefined();
 });
+
+test('what a formula defines, or how large it is, harms no other', () => {
+  const half = shapeFormula('\\frac12', true);
+  expect(shapeFormula('\\def\\frac#1#2{x}\\frac34', true)).not.toEqual(half);
+  expect(shapeFormula('\\frac12 ', true)).toEqual(half);
+  expect(shapeFormula('\\rule{9999em}{9999em}', true)).toBeUndefined();
+});

@@ -14,6 +14,8 @@ import 'mathjax-full/js/input/tex/noundefined/NoUndefinedConfiguration.js';
 import { mathjax } from 'mathjax-full/js/mathjax.js';
 import { SVG } from 'mathjax-full/js/output/svg.js';
 
+import { longestFormula } from '@/lib/markup/math';
+
 /** What a formula looks like, in thousandths of its font size. The text's base line is at 0, and y grows downwards. */
 export interface FormulaShape {
   width: number;
@@ -27,26 +29,24 @@ export interface FormulaShape {
 
 const adaptor = liteAdaptor();
 RegisterHTMLHandler(adaptor);
-const page = mathjax.document('', {
-  InputJax: new TeX({
-    packages: [
-      'base',
-      'ams',
-      'boldsymbol',
-      'cancel',
-      'color',
-      'configmacros',
-      'mhchem',
-      'newcommand',
-      'noundefined',
-    ],
-    macros: { bm: ['\\boldsymbol{#1}', 1] },
-    formatError: (_: unknown, error: Error) => {
-      throw error;
-    },
-  }),
-  OutputJax: new SVG({ fontCache: 'none' }),
-});
+const packages = 'base ams boldsymbol cancel color configmacros mhchem newcommand noundefined'.split(' ');
+const openPage = () =>
+  mathjax.document('', {
+    InputJax: new TeX({
+      packages,
+      macros: { bm: ['\\boldsymbol{#1}', 1] },
+      formatError: (_: unknown, error: Error) => {
+        throw error;
+      },
+    }),
+    OutputJax: new SVG({ fontCache: 'none' }),
+  });
+let page = openPage();
+
+/** What a formula defines would hold for all that follow on its page, whoever wrote them. */
+const definition = /\\(?:def|let|new|renew)/;
+/** In ems, width by height. Phones paint a formula into memory as a whole, and end apps that need too much. */
+const largest = 4000;
 
 const shapes = new Map<string, FormulaShape | undefined>();
 
@@ -61,14 +61,18 @@ export function shapeFormula(tex: string, display: boolean): FormulaShape | unde
 }
 
 function typeset(tex: string, display: boolean): FormulaShape | undefined {
+  if (tex.length > longestFormula) return undefined;
   try {
     const svg = adaptor.firstChild(page.convert(tex, { display })) as LiteElement;
     const [, top = 0, width = 0, height = 0] = numbers(svg.attributes.viewBox);
+    if (width * height > largest * 1e6) return undefined;
     const shape: FormulaShape = { width, ascent: -top, descent: height + top, outlines: [], words: [] };
     for (const child of svg.children) trace(child, { x: 0, y: 0, scaleX: 1, scaleY: 1 }, shape);
     return shape;
   } catch {
     return undefined;
+  } finally {
+    if (definition.test(tex)) page = openPage();
   }
 }
 

@@ -1,6 +1,6 @@
-import { Lexer, type MarkedToken, type Token } from 'marked';
+import type { MarkedToken, Token } from 'marked';
 
-import { TextTokenizer } from '@/lib/markup/emphasis';
+import { TextLexer } from '@/lib/markup/lexer';
 import { hideMath, mark, markOf } from '@/lib/markup/marks';
 import { type Formula, readLoneFormula, readMath, restoreGatewayEscapes } from '@/lib/markup/math';
 
@@ -123,7 +123,7 @@ export function parseRichText(content: string): RichBlock[] {
       return part ? [{ ...looks, kind: 'words', text: part }] : [];
     });
 
-  return toBlocks(new Lexer({ gfm: true, breaks: true, tokenizer: new TextTokenizer() }).lex(text));
+  return toBlocks(new TextLexer().lex(text));
 }
 
 const toFormula = ({ tex, display }: Formula): FormulaPiece => ({ kind: 'formula', tex, display });
@@ -158,10 +158,12 @@ function splitLine(pieces: Piece[]): RichBlock[] {
 
 /** Without the blanks and line breaks at either end. */
 function trim(pieces: Piece[]): Piece[] {
-  const cut = (side: 'trimStart' | 'trimEnd', [first, ...rest]: Piece[]): Piece[] => {
-    if (first?.kind !== 'words') return first ? [first, ...rest] : [];
-    const text = first.text[side]();
-    return text ? [{ ...first, text }, ...rest] : cut(side, rest);
-  };
-  return cut('trimEnd', cut('trimStart', pieces).reverse()).reverse();
+  const isSeen = (piece: Piece) => piece.kind !== 'words' || piece.text.trim() !== '';
+  const first = pieces.findIndex(isSeen);
+  const last = pieces.findLastIndex(isSeen);
+  return pieces.slice(Math.max(0, first), last + 1).map((piece, index, { length }) => {
+    if (piece.kind !== 'words') return piece;
+    const started = index === 0 ? piece.text.trimStart() : piece.text;
+    return { ...piece, text: index === length - 1 ? started.trimEnd() : started };
+  });
 }

@@ -2,7 +2,7 @@
 export const mathSegment = /(\$\$[\s\S]*?\$\$|\$[^$\n]+?\$|\\\[[\s\S]*?\\\]|\\\(.*?\\\))/;
 
 const group = String.raw`\{(?:[^{}]|\{[^{}]*\})*\}`;
-const command = String.raw`\\(?!(?:ce|pu)\{)[A-Za-z]+(?:\[[^\]\n]*\](?=\{))?(?:\s*${group})*`;
+const command = String.raw`\\(?!(?:ce|pu)\{)[A-Za-z]+(?:\[[^[\]\n]*\](?=\{))?(?:\s*${group})*`;
 const script = String.raw`[\^_](?:\{[^{}]*\}|[A-Za-z0-9+-])`;
 
 const commands = new RegExp(command);
@@ -11,7 +11,7 @@ const runs = new RegExp(`${command}(?:${script})*|(?<![A-Za-z])[A-Za-z0-9)\\]](?
 const commandRuns = new RegExp(`${command}(?:${script})*`, 'g');
 const scriptMark = /[\^_][{\d]/;
 const eastAsian = /[\u3040-\u30ff\u3400-\u4dbf\u4e00-\u9fff\uf900-\ufaff\uac00-\ud7af]/;
-const markdownLine = /^\s*(?:[-*+]\s|\d+\.\s|#{1,6}\s|>\s|```)/m;
+const markdownLine = /^[ \t]*(?:[-*+]\s|\d+\.\s|#{1,6}\s|>\s|```)/m;
 
 /** Puts dollars around TeX that was written without them. */
 export function wrapBareLatex(text: string): string {

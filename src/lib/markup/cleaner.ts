@@ -9,6 +9,9 @@ export type Fate = 'element' | 'content' | 'nothing';
 
 export const names = (list: string) => new Set(list.trim().split(/\s+/));
 
+/** Browsers give up nesting at some depth, and then find other elements than were written. */
+const deepest = 100;
+
 const voidElements = names('br col hr img input wbr');
 
 /**
@@ -60,7 +63,7 @@ export abstract class Cleaner {
   }
 
   private begin(name: string, attributes: Attributes) {
-    const fate = this.droppedAt < Infinity ? 'nothing' : this.judge(name, attributes);
+    const fate = this.fateOf(name, attributes);
     if (fate === 'nothing') this.droppedAt = Math.min(this.droppedAt, this.fates.length);
     this.fates.push(fate);
     if (fate !== 'element') return;
@@ -69,6 +72,12 @@ export abstract class Cleaner {
     this.html += `<${name}`;
     for (const key in cleaned) this.html += ` ${key}="${escapeHtml(cleaned[key] ?? '')}"`;
     this.html += '>';
+  }
+
+  private fateOf(name: string, attributes: Attributes): Fate {
+    if (this.droppedAt < Infinity) return 'nothing';
+    const fate = this.judge(name, attributes);
+    return fate === 'element' && this.open.length >= deepest ? 'content' : fate;
   }
 
   protected end(name: string) {

@@ -1,10 +1,10 @@
-import { Lexer, type Links, Parser, Renderer, type Token, type Tokens, walkTokens } from 'marked';
+import { type Lexer, type Links, Parser, Renderer, type Token, type Tokens, walkTokens } from 'marked';
 
 import { closeTags } from './cleaner';
 import { diagramContainer } from './diagram';
-import { TextTokenizer } from './emphasis';
 import { escapeHtml } from './escape';
 import { cleanHtml, cleanPiece } from './html';
+import { TextLexer } from './lexer';
 import { hideMath, mark, markOf } from './marks';
 import { readLoneFormula, readMath, type Stretch, type Surroundings } from './math';
 import { typesetFormula, typesetOpenFormula } from './typeset';
@@ -171,7 +171,7 @@ export function convertMarkdown(source: string, { links = {}, known, ...surround
     formulas.add(written, formula.open ? (unfinished ?? '') : typesetFormula(formula)),
   );
 
-  const lexer = new Lexer({ gfm: true, tokenizer: new TextTokenizer() });
+  const lexer = new TextLexer();
   const { tokens } = lexer;
   Object.assign(tokens.links, links);
   lexer.blockTokens(text, tokens);

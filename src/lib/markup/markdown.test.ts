@@ -68,6 +68,23 @@ test('a diagram that is still being written shows its source', () => {
   expect(markdownToHtml(`${text}\n\`\`\``, tail)).toBe(diagram('graph TD'));
 });
 
+// Each of these once took many seconds, or exhausted the stack.
+test.each([
+  ['quotes in quotes', '> '.repeat(25_000)],
+  ['lists in lists', '- '.repeat(25_000)],
+  ['bold in bold', '**a '.repeat(6000) + ' a**'.repeat(6000)],
+  ['open elements', '<div>\n\n'.repeat(7000)],
+  ['open formulas', '\\('.repeat(25_000)],
+  ['a wide table of empty rows', `${'|a'.repeat(200)}|\n${'|-'.repeat(200)}|\n${'|\n'.repeat(25_000)}`],
+  ['rules in rules', `<svg><style>${'@media a{'.repeat(5000)}`],
+  ['a name without an end', `<svg><animate begin="${'a'.repeat(50_000)}"/></svg>`],
+])('reads %s in no time', (_, text) => {
+  const start = performance.now();
+  expect(markdownToHtml(text)).toBeTruthy();
+  expect(plainMarkdownToHtml(text)).toBeTruthy();
+  expect(performance.now() - start).toBeLessThan(4000);
+});
+
 test('tells texts with formulas from others', () => {
   for (const text of ['$$x$$', '\\(x\\)', '$x^2$', 'of \\ce{H2O}']) expect(detectMath(text)).toBe(true);
   for (const text of ['$5 or $10', '$5$', 'a \\( b', 'x^2']) expect(detectMath(text)).toBe(false);

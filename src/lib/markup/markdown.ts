@@ -1,7 +1,7 @@
-import { parse } from 'marked';
+import { parser } from 'marked';
 
-import { TextTokenizer } from './emphasis';
 import { cleanHtml } from './html';
+import { TextLexer } from './lexer';
 import { createMarkupStream } from './stream';
 
 export interface MarkupOptions {
@@ -14,5 +14,4 @@ export const markdownToHtml = (text: string, { streamTailDisplayMath = false }: 
   createMarkupStream().update(text, !streamTailDisplayMath).blocks.join('');
 
 /** Markdown in which a dollar is a dollar. */
-export const plainMarkdownToHtml = (text: string): string =>
-  cleanHtml(parse(text, { async: false, tokenizer: new TextTokenizer() }));
+export const plainMarkdownToHtml = (text: string): string => cleanHtml(parser(new TextLexer().lex(text)));

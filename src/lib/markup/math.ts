@@ -6,6 +6,9 @@ export interface Formula extends Stretch {
   open?: boolean;
 }
 
+/** In characters. Typesetters take seconds for what is far longer, and nobody writes formulas like that. */
+export const longestFormula = 3000;
+
 export interface Stretch {
   start: number;
   end: number;
@@ -68,10 +71,12 @@ function findCodeEnd(text: string, ticks: string, from: number) {
   return from;
 }
 
-function restOfLine(text: string, from: number) {
+function endOfLine(text: string, from: number) {
   const end = text.indexOf('\n', from);
-  return end < 0 ? text.slice(from) : text.slice(from, end);
+  return end < 0 ? text.length : end;
 }
+
+const restOfLine = (text: string, from: number) => text.slice(from, endOfLine(text, from));
 
 export interface Surroundings {
   /** More text may follow. */
@@ -115,17 +120,17 @@ function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: ear
   return { formulas, lone };
 }
 
-function readInline(text: string, marks: Mark[], index: number): Formula | undefined {
+function readInline(text: string, marks: Mark[], index: number, lineEnd: number): Formula | undefined {
   const opener = marks[index];
   if (opener?.kind === 'chemistry') {
     return { start: opener.start, end: opener.end, tex: text.slice(opener.start, opener.end), display: true };
   }
   if (opener?.kind !== '$' && opener?.kind !== '\\(') return undefined;
   const closing = opener.kind === '$' ? '$' : '\\)';
-  const lineEnd = opener.end + restOfLine(text, opener.end).length;
   for (let next = index + 1; ; next++) {
     const mark = marks[next];
     if (!mark || mark.end > lineEnd || mark.kind === 'code' || mark.kind === '$$') return undefined;
+    if (mark.kind === '\\(' && opener.kind === '\\(') return undefined;
     if (mark.kind !== closing) continue;
     const tex = text.slice(opener.end, mark.start);
     const isPrice = closing === '$' && /^\d/.test(tex) && /\d/.test(text.charAt(mark.end));
@@ -144,9 +149,12 @@ export function readMath(text: string, surroundings: Surroundings = {}) {
   const formulas: Formula[] = [];
   const breaks: Mark[] = [];
   let done = 0;
+  let lineEnd = 0;
   marks.forEach((mark, index) => {
     if (mark.start < done) return;
-    const formula = display[0]?.start === mark.start ? display.shift() : readInline(text, marks, index);
+    if (mark.end > lineEnd) lineEnd = endOfLine(text, mark.end);
+    const formula =
+      display[0]?.start === mark.start ? display.shift() : readInline(text, marks, index, lineEnd);
     if (formula) formulas.push(formula);
     if (mark.kind === '\\n') breaks.push(mark);
     done = formula?.end ?? mark.end;

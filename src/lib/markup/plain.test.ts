@@ -30,3 +30,10 @@ test('tells formulas from prose', () => {
     { text: '$5$', math: false },
   ]);
 });
+
+test('gives up on braces without end', () => {
+  const start = performance.now();
+  plainifyStem(`${'^{'.repeat(15_000)}x${'}'.repeat(15_000)}`);
+  plainifyStem(`x_1${'\n'.repeat(50_000)}x`);
+  expect(performance.now() - start).toBeLessThan(2000);
+});

@@ -73,7 +73,7 @@ const convertGroups = (tex: string) =>
   tex
     .replace(/\\(?:text|textrm|textit|mathrm|mathbf|mbox|operatorname)\{([^{}]*)\}/g, '$1')
     .replace(/\\d?frac\{([^{}]*)\}\{([^{}]*)\}/g, '($1)/($2)')
-    .replace(/\\sqrt\[([^\]]*)\]\{([^{}]*)\}/g, '($2)^(1/$1)')
+    .replace(/\\sqrt\[([^[\]]*)\]\{([^{}]*)\}/g, '($2)^(1/$1)')
     .replace(/\\sqrt\{([^{}]*)\}/g, '√($1)')
     .replace(/\\vec\{([^{}]*)\}/g, '$1\u20d7')
     .replace(/\\hat\{([^{}]*)\}/g, '$1\u0302')
@@ -88,7 +88,8 @@ function convertLatex(formula: string): string {
     .replace(/\\(?:left|right)(?![A-Za-z])/g, '')
     .replace(/\\[,!]/g, '')
     .replace(/\\[; ]/g, ' ');
-  for (let last = ''; last !== tex;) {
+  // Each round reads one level of braces. No formula has more than a few.
+  for (let last = '', round = 0; last !== tex && round < 20; round++) {
     last = tex;
     tex = convertGroups(tex);
   }

@@ -36,21 +36,26 @@ export function confineRules(css: string, scope: string, allowed: RegExp): strin
   const parts =
     css.replace(/\/\*[\s\S]*?(?:\*\/|$)/g, ' ').match(/"[^"\n]*"|'[^'\n]*'|[{};]|[^{};"']+/g) ?? [];
   let next = 0;
+  let depth = 0;
 
   function readRules(readHead: (head: string) => string): string {
+    // A sheet nests its rules once or twice. The rest of one that goes on is read as if it stood here.
+    if (depth === 9) return '';
+    depth++;
     let rules = '';
     let head = '';
     for (let part = parts[next++]; part && part !== '}'; part = parts[next++]) {
       if (part === '{') rules += readRule(head.trim(), readHead);
       head = part === '{' || part === ';' ? '' : head + part;
     }
+    depth--;
     return rules;
   }
 
   function readRule(head: string, readHead: (head: string) => string): string {
-    const [, kind, rest = ''] = /^@(\w+)\s*([\w\s().:,%-]*)$/.exec(head) ?? [];
-    if (kind === 'keyframes') return `@keyframes ${scope}-${rest}{${readRules(frameHead)}}`;
-    if (kind === 'media' || kind === 'supports') return `@${kind} ${rest}{${readRules(readHead)}}`;
+    const [, kind, rest = ''] = /^@(\w+)([\w\s().:,%-]*)$/.exec(head) ?? [];
+    if (kind === 'keyframes') return `@keyframes ${scope}-${rest.trim()}{${readRules(frameHead)}}`;
+    if (kind === 'media' || kind === 'supports') return `@${kind}${rest}{${readRules(readHead)}}`;
     if (head.startsWith('@')) return readRules(() => '') && '';
     const selector = readHead(head);
     let body = '';

@@ -68,7 +68,8 @@ class SvgCleaner extends Cleaner {
     if (name === 'id') return this.own(value.trim());
     if (name === 'class') return value.split(/\s+/).filter(Boolean).map(this.own).join(' ');
     if (name === 'style') return cleanDeclarations(value, styles, this.scope);
-    if (name === 'begin' || name === 'end') return value.replace(/[a-z_][\w-]*(?=\.[a-z])/gi, this.own);
+    if (name === 'begin' || name === 'end')
+      return value.replace(/(?<![\w-])[a-z_][\w-]*(?=\.[a-z])/gi, this.own);
     if (name === 'href' || name === 'xlink:href') return this.cleanLink(element, value.trim());
     return !/url\(\s*["']?[^"'#\s]/i.test(value) && renameReferences(value, this.scope);
   }

@@ -2,10 +2,11 @@ import katex from 'katex';
 import 'katex/contrib/mhchem';
 
 import { escapeHtml } from './escape';
-import type { Formula } from './math';
+import { type Formula, longestFormula } from './math';
 
-const render = (tex: string, displayMode: boolean, throwOnError: boolean) =>
-  katex.renderToString(tex, {
+function render(tex: string, displayMode: boolean, throwOnError: boolean) {
+  if (tex.length > longestFormula) throw new RangeError('The formula is too long');
+  return katex.renderToString(tex, {
     displayMode,
     throwOnError,
     strict: false,
@@ -14,6 +15,7 @@ const render = (tex: string, displayMode: boolean, throwOnError: boolean) =>
       (context.command === '\\href' || context.command === '\\url') &&
       /^https?$/.test(context.protocol ?? ''),
   });
+}
 
 const capacity = 1000;
 /** An answer is converted more than once: while it streams, when it is whole, and when its chat is opened again. */

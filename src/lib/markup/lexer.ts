@@ -1,0 +1,70 @@
+import { Lexer, type Token, Tokenizer, type Tokens } from 'marked';
+
+/** Signs of Chinese texts, which have no blanks around them. */
+const sign = '[\u2014\u2018-\u201d\u2026\u3000-\u303f\uff00-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65]';
+const boldWithSign = new RegExp(`^\\*\\*(${sign}[^*\\n]*|[^\\s*][^*\\n]*${sign})\\*\\*(?!\\*)`);
+
+/** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
+const deepest = 30;
+
+class TextTokenizer extends Tokenizer {
+  private depth = 0;
+
+  /**
+   * By the rules of Markdown, bold text can't begin or end with a sign right beside a letter, as in "**答案：**正确".
+   * In Chinese that is how one writes.
+   */
+  override emStrong(
+    src: string,
+    maskedSrc: string,
+    prevChar?: string,
+  ): Tokens.Em | Tokens.Strong | undefined {
+    const [raw, text] = boldWithSign.exec(src) ?? [];
+    if (!raw || !text) return super.emStrong(src, maskedSrc, prevChar);
+    return { type: 'strong', raw, text, tokens: this.lexer.inlineTokens(text) };
+  }
+
+  override blockquote(src: string) {
+    return this.descend(() => super.blockquote(src));
+  }
+
+  override list(src: string) {
+    return this.descend(() => super.list(src));
+  }
+
+  private descend<Block>(read: () => Block): Block | undefined {
+    if (this.depth === deepest) return undefined;
+    this.depth++;
+    const block = read();
+    this.depth--;
+    return block;
+  }
+
+  /** Short rows are filled up with cells, so that a few kilobytes could become a table of millions. */
+  override table(src: string) {
+    const columns = /^.*\n([ \t|:-]+)\n/.exec(src)?.[1]?.split('|').length ?? 0;
+    const [text = ''] = columns > 9 ? src.split('\n\n', 1) : [];
+    const cells = columns * text.split('\n').length;
+    return cells > 10_000 + text.length ? undefined : super.table(src);
+  }
+}
+
+/** Reads Markdown as tutors write it, in English and in Chinese. */
+export class TextLexer extends Lexer {
+  private depth = 0;
+
+  constructor() {
+    super({ gfm: true, tokenizer: new TextTokenizer() });
+  }
+
+  override inlineTokens(src: string, tokens: Token[] = []): Token[] {
+    if (this.depth === deepest) {
+      tokens.push({ type: 'text', raw: src, text: src });
+      return tokens;
+    }
+    this.depth++;
+    super.inlineTokens(src, tokens);
+    this.depth--;
+    return tokens;
+  }
+}
