@@ -125,7 +125,14 @@ export default function TutorScreen() {
 }
 
 const styles = StyleSheet.create({
-  list: { gap: spacing.sm, padding: spacing.base, paddingBottom: spacing.xl },
+  list: {
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    gap: spacing.sm,
+    padding: spacing.base,
+    paddingBottom: spacing.xl,
+  },
   header: { gap: spacing.md },
   entries: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   entry: { flexBasis: '46%', flexGrow: 1, flexDirection: 'row' },

@@ -66,6 +66,9 @@ export function SheetFrame({ visible, onClose, title, children }: SheetFrameProp
 
 const styles = StyleSheet.create({
   panel: {
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
     maxHeight: '82%',
     paddingTop: spacing.sm,
     paddingHorizontal: spacing.base,

@@ -118,6 +118,9 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
   sheet: {
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
     maxHeight: '80%',
     padding: spacing.lg,
     borderTopLeftRadius: borderRadius.lg,
@@ -130,7 +133,7 @@ const styles = StyleSheet.create({
     padding: spacing.xl,
     borderRadius: borderRadius.base,
   },
-  screen: { flex: 1, padding: spacing.lg },
+  screen: { flex: 1, width: '100%', maxWidth: 640, alignSelf: 'center', padding: spacing.lg },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.base },
   title: { flex: 1, fontSize: 18, fontWeight: fontWeight.semibold },
   // A target of 44 points that takes no more room than its glyph.
