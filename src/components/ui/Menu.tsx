@@ -88,11 +88,11 @@ const styles = StyleSheet.create({
   divider: { borderTopWidth: StyleSheet.hairlineWidth },
   // As high as a row with a subtitle, so that nothing moves when one arrives.
   row: {
-    minHeight: 60,
+    minHeight: 62,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.md,
-    paddingVertical: spacing.sm,
+    paddingVertical: 10,
     paddingHorizontal: spacing.base,
   },
   texts: { flex: 1, gap: 2 },
