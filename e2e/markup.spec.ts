@@ -68,3 +68,17 @@ for (const [name, clean] of Object.entries({ cleanHtml, cleanSvg, markdownToHtml
     expect(strange).toEqual({ sections: samples.length, outside: [], attributes: [], links: [] });
   });
 }
+
+for (const [name, text] of Object.entries({
+  'a drawing': '<svg style="transform:scale(99)"><rect x="-9" y="-9" width="999" height="999"/></svg>',
+  'a formula': '$\\smash{\\rule[-99em]{99em}{199em}}$',
+})) {
+  test(`${name} catches no taps outside of its text`, async ({ page }) => {
+    const styles = ['src/pages/chat/style.css', 'node_modules/katex/dist/katex.min.css'];
+    await page.setContent(
+      `<button>Above</button><div class="content">${markdownToHtml(text)}</div><button>Below</button>`,
+    );
+    for (const file of styles) await page.addStyleTag({ path: path.join(__dirname, '..', file) });
+    for (const name of ['Above', 'Below']) await page.getByRole('button', { name }).click({ timeout: 2000 });
+  });
+}

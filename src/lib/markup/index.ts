@@ -1,4 +1,5 @@
 /** The text core: everything that turns texts into markup, and makes markup of others harmless. */
+export { diagramContainer } from './diagram';
 export { buildDocumentHtml, type DocumentStyle } from './document';
 export { escapeHtml } from './escape';
 export { cleanHtml } from './html';

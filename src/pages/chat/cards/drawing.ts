@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n';
 import type { MathAnimatorResult, VisualizeResult } from '@/lib/chat';
-import { cleanSvg } from '@/lib/markup';
+import { cleanSvg, diagramContainer } from '@/lib/markup';
 import { svgIcon } from '@/pages/icon';
 import { markup, Markup } from '@/pages/markup';
 
@@ -31,7 +31,7 @@ const kinds = {
 function drawingOf(kind: keyof typeof kinds, source: string, t: Translate): Markup {
   switch (kind) {
     case 'mermaid':
-      return markup`<div class="mermaid-container" data-mermaid-src="${encodeURIComponent(source)}"></div>`;
+      return new Markup(diagramContainer(source, 'mermaid') ?? '');
     case 'chartjs':
       return markup`<canvas data-chart="${source}" data-failure="${t('chat.chart_error')}"></canvas>`;
     case 'svg':
