@@ -54,7 +54,7 @@ export const dom_comp = {
     'Enabled under minor-protection rules (releases automatically at age 18).',
     '按未成年人保护规则已开启（年满 18 周岁自动解除）',
   ],
-  youth_realname_btn: ['Go to real-name verification', '去实名认证'],
+  youth_realname_btn: ['Go to ID Verification', '去实名认证'],
   youth_exemption_active: [
     'Exemption active — you can keep studying for the next 30 minutes.',
     '豁免已生效，30 分钟内可继续学习',
