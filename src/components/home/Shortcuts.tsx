@@ -84,6 +84,7 @@ export function Shortcuts({ pendingExams }: { pendingExams: number }) {
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   cell: {
+    flexGrow: 1,
     alignItems: 'center',
     gap: 6,
     paddingHorizontal: 3,
