@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Screen } from '@/components/frame/Screen';
 import { ChatRow } from '@/components/home/ChatRow';
@@ -101,30 +101,33 @@ export default function TutorScreen() {
 
   return (
     <Screen title={t('tabs.assistant')} isTab>
-      <FlatList
-        data={shown}
-        keyExtractor={(session) => session.session_id}
-        ListHeaderComponent={header}
-        ListEmptyComponent={
-          sessions.isPending ? (
-            <LoadingView />
-          ) : !sessions.data ? (
-            <ErrorView message={errorText(t, sessions.error)} onRetry={() => void sessions.refetch()} />
-          ) : isFirstTime ? null : (
-            <EmptyView icon="search" message={t('tutor.no_match')} />
-          )
-        }
-        renderItem={({ item }) => <ChatRow session={item} subtitle={subtitleOf(item)} />}
-        keyboardShouldPersistTaps="handled"
-        onEndReached={() => setVisibleCount((count) => (count < held.length ? count + 10 : count))}
-        onEndReachedThreshold={0.3}
-        contentContainerStyle={styles.list}
-      />
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <FlatList
+          data={shown}
+          keyExtractor={(session) => session.session_id}
+          ListHeaderComponent={header}
+          ListEmptyComponent={
+            sessions.isPending ? (
+              <LoadingView />
+            ) : !sessions.data ? (
+              <ErrorView message={errorText(t, sessions.error)} onRetry={() => void sessions.refetch()} />
+            ) : isFirstTime ? null : (
+              <EmptyView icon="search" message={t('tutor.no_match')} />
+            )
+          }
+          renderItem={({ item }) => <ChatRow session={item} subtitle={subtitleOf(item)} />}
+          keyboardShouldPersistTaps="handled"
+          onEndReached={() => setVisibleCount((count) => (count < held.length ? count + 10 : count))}
+          onEndReachedThreshold={0.3}
+          contentContainerStyle={styles.list}
+        />
+      </KeyboardAvoidingView>
     </Screen>
   );
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   list: {
     width: '100%',
     maxWidth: 640,
