@@ -110,6 +110,7 @@ test('the learning space shows the class, and keeps notebooks', async ({ page })
     .getByRole('dialog')
     .getByRole('button', { name: person.read(texts.common.create) })
     .click();
+  await expect(person.button(texts.common.create)).toBeFocused();
   await pressLong(page, /^Exam week/);
   await page
     .getByRole('dialog')

@@ -2,6 +2,7 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { Animated, Easing, KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet } from 'react-native';
 
 import { useTranslation } from '@/i18n';
+import { rememberFocus } from '@/platform/focus';
 
 interface OverlayProps {
   visible: boolean;
@@ -55,6 +56,10 @@ function Content({ place, children }: Pick<OverlayProps, 'place' | 'children'>) 
       useNativeDriver: Platform.OS !== 'web',
     }).start();
   }, [drop]);
+  // Asked for before a field in the content takes the focus.
+  const [returnFocus] = useState(rememberFocus);
+  useEffect(() => returnFocus, [returnFocus]);
+
   return (
     <Animated.View
       pointerEvents="box-none"
