@@ -34,7 +34,7 @@ export function Chip({ label, icon, onPress, selected, multiple = false }: ChipP
 }
 
 const styles = StyleSheet.create({
-  touch: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  touch: { minWidth: 44, minHeight: 44, justifyContent: 'center', paddingVertical: spacing.xs },
   pressed: { opacity: 0.6 },
   chip: {
     flexDirection: 'row',

@@ -71,5 +71,5 @@ export function CodeRow({
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm },
   code: { flex: 1 },
-  send: { minWidth: 120, height: 48 },
+  send: { minWidth: 120, minHeight: 48, alignSelf: 'flex-start' },
 });
