@@ -16,13 +16,10 @@ interface Props {
 export function InlineFormula({ tex, fontSize, color }: Props) {
   const shape = shapeFormula(tex, false);
   if (!shape) return <Source tex={tex} fontSize={fontSize} />;
-  const size = sizeOf(shape, fontSize);
-  const height = (shape.ascent * fontSize) / 1000;
+  const em = fontSize / 1000;
   return (
-    <View role="img" aria-label={readOut(tex)} style={{ width: size.width, height }}>
-      <View style={[styles.hanging, size]}>
-        <Drawing shape={shape} color={color} />
-      </View>
+    <View role="img" aria-label={readOut(tex)} style={{ width: shape.width * em, height: shape.ascent * em }}>
+      <Drawing shape={shape} fontSize={fontSize} color={color} />
     </View>
   );
 }
@@ -31,19 +28,22 @@ export function InlineFormula({ tex, fontSize, color }: Props) {
 export function DisplayFormula({ tex, fontSize, color }: Props) {
   const shape = shapeFormula(tex, true);
   if (!shape) return <Source tex={tex} fontSize={fontSize} />;
+  const em = fontSize / 1000;
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.display}>
-      <View role="img" aria-label={readOut(tex)} style={sizeOf(shape, fontSize)}>
-        <Drawing shape={shape} color={color} />
+      <View
+        role="img"
+        aria-label={readOut(tex)}
+        style={{ width: shape.width * em, height: (shape.ascent + shape.descent) * em }}
+      >
+        <Drawing shape={shape} fontSize={fontSize} color={color} />
       </View>
     </ScrollView>
   );
 }
 
-const sizeOf = ({ width, ascent, descent }: FormulaShape, fontSize: number) => ({
-  width: (width * fontSize) / 1000,
-  height: ((ascent + descent) * fontSize) / 1000,
-});
+export const formulaWidth = (tex: string, fontSize: number) =>
+  ((shapeFormula(tex, false)?.width ?? 0) * fontSize) / 1000;
 
 /** How high a line must be for a formula in it not to touch the next one. */
 export function lineHeightFor(tex: string, fontSize: number): number {
@@ -55,15 +55,21 @@ export function lineHeightFor(tex: string, fontSize: number): number {
 
 const readOut = (tex: string) => plainifyMath(`$$${tex}$$`);
 
-function Drawing({
-  shape: { width, ascent, descent, outlines, words },
-  color,
-}: {
-  shape: FormulaShape;
-  color: string;
-}) {
+/** Left free around a drawing, whose edges would else be cut off between two pixels. */
+const margin = 100;
+
+function Drawing({ shape, fontSize, color }: { shape: FormulaShape; fontSize: number; color: string }) {
+  const { outlines, words } = shape;
+  const [left, top] = [-margin, -shape.ascent - margin];
+  const [width, height] = [shape.width + 2 * margin, shape.ascent + shape.descent + 2 * margin];
+  const em = fontSize / 1000;
   return (
-    <Svg width="100%" height="100%" viewBox={`0 ${-ascent} ${width} ${ascent + descent}`}>
+    <Svg
+      width={width * em}
+      height={height * em}
+      viewBox={`${left} ${top} ${width} ${height}`}
+      style={[styles.drawing, { left: left * em, top: left * em }]}
+    >
       {outlines.map(({ path, line, color: own = color }, index) => (
         <Path
           key={index}
@@ -89,6 +95,6 @@ function Source({ tex, fontSize }: { tex: string; fontSize: number }) {
 }
 
 const styles = StyleSheet.create({
-  hanging: { position: 'absolute', top: 0, left: 0 },
+  drawing: { position: 'absolute' },
   display: { flexGrow: 1, justifyContent: 'center', paddingVertical: 8 },
 });

@@ -1,9 +1,18 @@
-import { Image, Linking, StyleSheet, Text, View, type TextStyle } from 'react-native';
+import {
+  Image,
+  Linking,
+  ScrollView,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+  type TextStyle,
+} from 'react-native';
 
 import { useTheme } from '@/components/ui/theme';
 
-import { DisplayFormula, InlineFormula, lineHeightFor } from './FormulaView';
-import { parseRichText, type Piece, type RichBlock } from './richText';
+import { DisplayFormula, formulaWidth, InlineFormula, lineHeightFor } from './FormulaView';
+import { parseRichText, splitLine, type Piece, type RichBlock } from './richText';
 
 export interface RichContentProps {
   /** Markdown with formulas. */
@@ -42,7 +51,7 @@ function Block({ block, ...look }: Look & { block: RichBlock }) {
   const { fontSize, color } = look;
   switch (block.kind) {
     case 'line':
-      return <Line pieces={block.pieces} {...look} />;
+      return <Paragraph pieces={block.pieces} {...look} />;
     case 'heading': {
       const size = fontSize * (headings[block.level - 1] ?? 1);
       return (
@@ -87,15 +96,33 @@ function Block({ block, ...look }: Look & { block: RichBlock }) {
   }
 }
 
+/** How much of a screen's width a text has at the least. */
+const useRoom = () => Math.min(useWindowDimensions().width, 640) - 64;
+
+/** Formulas don't break into lines, so one that is wider than the text stands by itself and can be moved. */
+function Paragraph({ pieces, ...look }: Look & { pieces: Piece[] }) {
+  const room = useRoom();
+  const isWide = (piece: Piece) => piece.kind === 'formula' && formulaWidth(piece.tex, look.fontSize) > room;
+  if (!pieces.some(isWide)) return <Line pieces={pieces} {...look} />;
+  const parts = pieces.map((piece) => (isWide(piece) ? { ...piece, display: true } : piece));
+  return <Blocks blocks={splitLine(parts)} {...look} />;
+}
+
 function Table({ rows, ...look }: Look & { rows: Piece[][][] }) {
   const { colors } = useTheme();
+  const room = useRoom();
   const border = { borderColor: colors.borderStrong };
-  return (
-    <View style={[styles.table, border]}>
+  const widths = (rows[0] ?? []).map((_, column) => {
+    const formulas = rows.flatMap((cells) => cells[column] ?? []).filter((piece) => piece.kind === 'formula');
+    return Math.max(64, ...formulas.map(({ tex }) => formulaWidth(tex, look.fontSize) + 18));
+  });
+  const width = widths.reduce((sum, one) => sum + one, 2);
+  const table = (
+    <View style={[styles.table, border, width > room && { width }]}>
       {rows.map((cells, row) => (
         <View key={row} style={[styles.row, border, row === 0 && { backgroundColor: colors.surfaceLight }]}>
           {cells.map((pieces, column) => (
-            <View key={column} style={[styles.cell, border]}>
+            <View key={column} style={[styles.cell, border, { minWidth: widths[column] }]}>
               <Line pieces={pieces} style={row === 0 && styles.bold} {...look} />
             </View>
           ))}
@@ -103,6 +130,7 @@ function Table({ rows, ...look }: Look & { rows: Piece[][][] }) {
       ))}
     </View>
   );
+  return width > room ? <ScrollView horizontal>{table}</ScrollView> : table;
 }
 
 interface LineProps extends Look {

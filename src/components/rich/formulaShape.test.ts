@@ -16,6 +16,7 @@ test.each([
   '\\frac{a}{b}',
   '\\left(\\begin{matrix}a\\\\b\\\\c\\\\d\\\\e\\end{matrix}\\right)',
   '\\ce{A ->[H2O] B}',
+  'a\\xlongequal{b}c\\tag{1}',
 ])('everything in %s lies within its size', (tex) => {
   const shape = shapeFormula(tex, true);
   const [outline] = shape?.outlines ?? [];

@@ -8,6 +8,8 @@ import 'mathjax-full/js/input/tex/boldsymbol/BoldsymbolConfiguration.js';
 import 'mathjax-full/js/input/tex/cancel/CancelConfiguration.js';
 import 'mathjax-full/js/input/tex/color/ColorConfiguration.js';
 import 'mathjax-full/js/input/tex/configmacros/ConfigMacrosConfiguration.js';
+import 'mathjax-full/js/input/tex/extpfeil/ExtpfeilConfiguration.js';
+import 'mathjax-full/js/input/tex/gensymb/GensymbConfiguration.js';
 import 'mathjax-full/js/input/tex/mhchem/MhchemConfiguration.js';
 import 'mathjax-full/js/input/tex/newcommand/NewcommandConfiguration.js';
 import 'mathjax-full/js/input/tex/noundefined/NoUndefinedConfiguration.js';
@@ -29,12 +31,13 @@ export interface FormulaShape {
 
 const adaptor = liteAdaptor();
 RegisterHTMLHandler(adaptor);
-const packages = 'base ams boldsymbol cancel color configmacros mhchem newcommand noundefined'.split(' ');
+const packages =
+  'base ams boldsymbol cancel color configmacros extpfeil gensymb mhchem newcommand noundefined';
 const openPage = () =>
   mathjax.document('', {
     InputJax: new TeX({
-      packages,
-      macros: { bm: ['\\boldsymbol{#1}', 1] },
+      packages: packages.split(' '),
+      macros: { bm: ['\\boldsymbol{#1}', 1], tag: ['\\qquad\\text{(#1)}', 1] },
       formatError: (_: unknown, error: Error) => {
         throw error;
       },

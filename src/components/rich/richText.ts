@@ -141,7 +141,7 @@ const entities: Record<string, string> = {
 };
 
 /** Pictures and display formulas stand between the lines of their paragraph. */
-function splitLine(pieces: Piece[]): RichBlock[] {
+export function splitLine(pieces: Piece[]): RichBlock[] {
   const blocks: RichBlock[] = [];
   for (const piece of pieces) {
     const last = blocks.at(-1);

@@ -1,32 +1,32 @@
-/** Formulas with their delimiters, as a text is split at them. */
-export const mathSegment = /(\$\$[\s\S]*?\$\$|\$[^$\n]+?\$|\\\[[\s\S]*?\\\]|\\\(.*?\\\))/;
+import { readMath } from './math';
 
 const group = String.raw`\{(?:[^{}]|\{[^{}]*\})*\}`;
 const command = String.raw`\\(?!(?:ce|pu)\{)[A-Za-z]+(?:\[[^[\]\n]*\](?=\{))?(?:\s*${group})*`;
 const script = String.raw`[\^_](?:\{[^{}]*\}|[A-Za-z0-9+-])`;
 
 const commands = new RegExp(command);
-/** A command or a single character, with what stands above and below it. */
-const runs = new RegExp(`${command}(?:${script})*|(?<![A-Za-z])[A-Za-z0-9)\\]](?:${script})+`, 'g');
-const commandRuns = new RegExp(`${command}(?:${script})*`, 'g');
+/** Commands and single characters, with what stands above and below them. */
+const runs = new RegExp(`(?:${command}(?:${script})*|(?<![A-Za-z])[A-Za-z0-9)\\]](?:${script})+)+`, 'g');
+const commandRuns = new RegExp(`(?:${command}(?:${script})*)+`, 'g');
 const scriptMark = /[\^_][{\d]/;
 const eastAsian = /[\u3040-\u30ff\u3400-\u4dbf\u4e00-\u9fff\uf900-\ufaff\uac00-\ud7af]/;
 const markdownLine = /^[ \t]*(?:[-*+]\s|\d+\.\s|#{1,6}\s|>\s|```)/m;
 
 /** Puts dollars around TeX that was written without them. */
 export function wrapBareLatex(text: string): string {
-  if (!isBare(text)) return text;
-  return text
-    .split(mathSegment)
-    .map((piece, index) =>
-      index % 2 === 1 || piece.includes('$') || !isBare(piece) ? piece : wrapPiece(piece),
-    )
-    .join('');
+  const { formulas, code } = readMath(text);
+  let wrapped = '';
+  let done = 0;
+  for (const { start, end } of [...formulas, ...code].sort((a, b) => a.start - b.start)) {
+    if (start < done) continue;
+    wrapped += wrapPiece(text.slice(done, start)) + text.slice(start, end);
+    done = end;
+  }
+  return wrapped + wrapPiece(text.slice(done));
 }
 
-const isBare = (text: string) => commands.test(text) || scriptMark.test(text);
-
 function wrapPiece(piece: string) {
+  if (piece.includes('$') || !(commands.test(piece) || scriptMark.test(piece))) return piece;
   const isMixed = eastAsian.test(piece) || markdownLine.test(piece);
   if (!isMixed && !/[A-Za-z]{3}/.test(piece.replace(commandRuns, ' '))) {
     return piece.replace(/\S(?:[\s\S]*\S)?/, (formula) => `$${formula}$`);

@@ -1,8 +1,8 @@
 import { Lexer, type Token, Tokenizer, type Tokens } from 'marked';
 
-/** Signs of Chinese texts, which have no blanks around them. */
-const sign = '[\u2014\u2018-\u201d\u2026\u3000-\u303f\uff00-\uff0f\uff1a-\uff20\uff3b-\uff40\uff5b-\uff65]';
-const boldWithSign = new RegExp(`^\\*\\*(${sign}[^*\\n]*|[^\\s*][^*\\n]*${sign})\\*\\*(?!\\*)`);
+/** Chinese characters and signs. */
+const chinese = /[\u2014\u2018-\u201d\u2026\u3000-\u9fff\uff00-\uff65]/;
+const bold = /^\*\*(?!\s)([^*\n]*[^\s*])\*\*(?!\*)/;
 
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;
@@ -12,15 +12,13 @@ class TextTokenizer extends Tokenizer {
 
   /**
    * By the rules of Markdown, bold text can't begin or end with a sign right beside a letter, as in "**答案：**正确".
-   * In Chinese that is how one writes.
+   * In Chinese that is how one writes. And "2*3*4" is a product, though the rules make its middle italic.
    */
-  override emStrong(
-    src: string,
-    maskedSrc: string,
-    prevChar?: string,
-  ): Tokens.Em | Tokens.Strong | undefined {
-    const [raw, text] = boldWithSign.exec(src) ?? [];
-    if (!raw || !text) return super.emStrong(src, maskedSrc, prevChar);
+  override emStrong(src: string, maskedSrc: string, prevChar = ''): Tokens.Em | Tokens.Strong | undefined {
+    if (/[\w)*]/.test(prevChar) && /^\*+\d/.test(src)) return undefined;
+    const [raw = '', text = ''] = bold.exec(src) ?? [];
+    const beside = prevChar + text.charAt(0) + text.slice(-1) + src.charAt(raw.length);
+    if (!raw || !chinese.test(beside)) return super.emStrong(src, maskedSrc, prevChar);
     return { type: 'strong', raw, text, tokens: this.lexer.inlineTokens(text) };
   }
 

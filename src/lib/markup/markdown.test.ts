@@ -17,12 +17,14 @@ test.each([
   ['One\nline, **two** words', '<p>One\nline, <strong>two</strong> words</p>\n'],
   // Chinese texts put no blank beside a sign.
   [
-    '**答案：**$x$，见**“重点”**部分 **b** 2*3*4',
-    '<p><strong>答案：</strong>[x]，见<strong>“重点”</strong>部分 <strong>b</strong> 2<em>3</em>4</p>\n',
+    '**答案：**$x$，见**“重点”**部分**(2)**增长**3%**以上',
+    '<p><strong>答案：</strong>[x]，见<strong>“重点”</strong>部分<strong>(2)</strong>增长<strong>3%</strong>以上</p>\n',
   ],
+  ['2*3*4, x**2+y**2, *a* un**do**', '<p>2*3*4, x**2+y**2, <em>a</em> un<strong>do</strong></p>\n'],
   // Formulas in all their delimiters.
   ['So \\[x\\] and \\(y\\) and $z$.', '<p>So [[x]] and [y] and [z].</p>\n'],
   ['\\[\nx\n\\]', '<p>[[x]]</p>\n'],
+  ['$a\\[b$ c\\] $$d$$', '<p>[a\\[b] c] [[d]]</p>\n'],
   ['$$a$$ $$b$$', '<p>[[a]] [[b]]</p>\n'],
   ['$$\na\n\nb\n$$', '<p>[[a\n\nb]]</p>\n'],
   ['$$\nx\n$$ in words', '<p>$$\nx\n$$ in words</p>\n'],
@@ -31,7 +33,12 @@ test.each([
   ['$\x0crac12$ and \x00$\\nu$', '<p>[\\frac12] and [\\nu]</p>\n'],
   ['$$\\begin{matrix}a\\\\[4pt]b\\end{matrix}$$', '<p>[[\\begin{matrix}a\\\\[4pt]b\\end{matrix}]]</p>\n'],
   ['Of \\ce{^{14}_{6}C} and $\\ce{H2O}$', '<p>Of [[\\ce{^{14}_{6}C}]] and [\\ce{H2O}]</p>\n'],
+  [
+    'So \\begin{align}\na&=b\\\\\n&=c\n\\end{align}',
+    '<p>So [[\\begin{align}\na&=b\\\\\n&=c\n\\end{align}]]</p>\n',
+  ],
   // Money and addresses are no formulas.
+  ['From $5 to $x$, $2y$', '<p>From $5 to [x], [2y]</p>\n'],
   ['From $5 to $10 or \\$x, \\$y', '<p>From $5 to $10 or $x, $y</p>\n'],
   ['[a](https://b.c/$1$) ![$x$](d)', '<p><a href="https://b.c/$1$">a</a> <img src="d" alt="$x$"></p>\n'],
   // Code is what was written, unless a formula is all it holds.

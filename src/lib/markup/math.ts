@@ -14,17 +14,18 @@ export interface Stretch {
   end: number;
 }
 
-/** What begins or ends a formula, what no formula reaches across, and a line break written as a backslash and an n. */
+/** What begins or ends a formula or is one, what none reaches across, and a line break written as a backslash and an n. */
 interface Mark extends Stretch {
-  kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'chemistry' | 'fence' | 'code' | '\\n';
+  kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'bare' | 'fence' | 'code' | '\\n';
 }
 
-/** Also finds what is passed over: escaped characters and addresses. */
+/** Chemistry and rows of equations need no delimiters. Also finds what is passed over: escaped characters and addresses. */
 const syntax = new RegExp(
   [
     /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}(?=[^`\n]*$)|~{3,})[^\n]*/,
     /`+/,
     /\\(?:ce|pu)\{(?:[^{}\n]|\{[^{}\n]*\})*\}/,
+    /\\begin\{(?:align|gather|equation|split|cases|array|\w?matrix)(?:ed)?\*?\}/,
     /\\[\s\S]/,
     /\$\$?/,
     /\]\([^\s()]*/,
@@ -49,7 +50,11 @@ function readMarks(text: string): Mark[] {
     } else if (found.startsWith('`')) {
       kind = 'code';
       end = findCodeEnd(text, found, end);
-    } else if (/^\\(?:ce|pu)\{/.test(found)) kind = 'chemistry';
+    } else if (found.startsWith('\\begin')) {
+      const rowsEnd = findRowsEnd(text, found, end);
+      if (rowsEnd) kind = 'bare';
+      end = rowsEnd ?? end;
+    } else if (/^\\(?:ce|pu)\{/.test(found)) kind = 'bare';
     else if (/^(?:\$\$?|\\[[\]()n])$/.test(found)) kind = found as Mark['kind'];
     if (kind && end > start) marks.push({ kind, start, end });
     syntax.lastIndex = end;
@@ -69,6 +74,14 @@ function findCodeEnd(text: string, ticks: string, from: number) {
     if (run[0] === ticks) return from + run.index + ticks.length;
   }
   return from;
+}
+
+/** No formula holds a blank line. */
+function findRowsEnd(text: string, begin: string, from: number) {
+  const name = begin.slice('\\begin'.length).replace(/\W/g, '\\$&');
+  const next = new RegExp(`\\n[ \\t]*\\n|\\\\(begin|end)${name}`, 'g');
+  next.lastIndex = from;
+  return next.exec(text)?.[1] === 'end' ? next.lastIndex : undefined;
 }
 
 function endOfLine(text: string, from: number) {
@@ -120,9 +133,13 @@ function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: ear
   return { formulas, lone };
 }
 
+/** What stands between two dollars and before the `next` character, as in "from $5 to $10" or "from $5 to $x$". */
+export const isPrice = (text: string, next: string) =>
+  /^\d/.test(text) && (/\s$/.test(text) || /\d/.test(next));
+
 function readInline(text: string, marks: Mark[], index: number, lineEnd: number): Formula | undefined {
   const opener = marks[index];
-  if (opener?.kind === 'chemistry') {
+  if (opener?.kind === 'bare') {
     return { start: opener.start, end: opener.end, tex: text.slice(opener.start, opener.end), display: true };
   }
   if (opener?.kind !== '$' && opener?.kind !== '\\(') return undefined;
@@ -133,8 +150,8 @@ function readInline(text: string, marks: Mark[], index: number, lineEnd: number)
     if (mark.kind === '\\(' && opener.kind === '\\(') return undefined;
     if (mark.kind !== closing) continue;
     const tex = text.slice(opener.end, mark.start);
-    const isPrice = closing === '$' && /^\d/.test(tex) && /\d/.test(text.charAt(mark.end));
-    return isPrice ? undefined : { start: opener.start, end: mark.end, tex: tex.trim(), display: false };
+    if (closing === '$' && isPrice(tex, text.charAt(mark.end))) return undefined;
+    return { start: opener.start, end: mark.end, tex: tex.trim(), display: false };
   }
 }
 
@@ -148,19 +165,23 @@ export function readMath(text: string, surroundings: Surroundings = {}) {
   const { formulas: display, lone } = pairDisplay(text, marks, surroundings);
   const formulas: Formula[] = [];
   const breaks: Mark[] = [];
+  let next = 0;
   let done = 0;
   let lineEnd = 0;
   marks.forEach((mark, index) => {
     if (mark.start < done) return;
     if (mark.end > lineEnd) lineEnd = endOfLine(text, mark.end);
+    while ((display[next]?.start ?? Infinity) < mark.start) next++;
     const formula =
-      display[0]?.start === mark.start ? display.shift() : readInline(text, marks, index, lineEnd);
+      display[next]?.start === mark.start ? display[next++] : readInline(text, marks, index, lineEnd);
     if (formula) formulas.push(formula);
     if (mark.kind === '\\n') breaks.push(mark);
     done = formula?.end ?? mark.end;
   });
   const endsEarlier = (display[0]?.start ?? 0) < 0;
-  return { formulas, breaks, lone, endsEarlier, fences: marks.filter((mark) => mark.kind === 'fence') };
+  const fences = marks.filter(({ kind }) => kind === 'fence');
+  const code = marks.filter(({ kind }) => kind === 'fence' || kind === 'code');
+  return { formulas, breaks, lone, endsEarlier, fences, code };
 }
 
 /** Whether a text holds formulas, and not only amounts of money. */

@@ -16,6 +16,8 @@ test.each([
 test.each([
   ['\x0crac{1}{2}', '(1)/(2)'],
   ['已知 \\frac{1}{2} 的值', '已知 (1)/(2) 的值'],
+  ['解\\begin{cases} x^2+y=3 \\\\ y=1 \\end{cases}', '解x²+y=3, y=1'],
+  ['求\\sin\\theta的值', '求sinθ的值'],
   ['The angle \\alpha_1 and x^2 in file_name', 'The angle α₁ and x² in file_name'],
 ])('finds the bare TeX in %j', (text, plain) => {
   expect(plainifyStem(text)).toBe(plain);

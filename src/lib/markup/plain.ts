@@ -1,16 +1,21 @@
-import { mathSegment, wrapBareLatex } from './bare';
-import { normalizeMathDelimiters } from './math';
+import { wrapBareLatex } from './bare';
+import { isPrice, normalizeMathDelimiters } from './math';
 import { characters, functions, subscripts, superscripts } from './symbols';
+
+/** Formulas with their delimiters, as a text is split at them. */
+const mathSegment = /(\$\$[\s\S]*?\$\$|\$[^$\n]+?\$)/;
+
+/** Equations below each other, or a matrix. */
+const rows = /\\begin\{(\w+\*?)\}(?:\{[^{}]*\})?((?:(?!\\begin\{)[\s\S])*?)(?:\\\\\s*)?\\end\{\1\}/g;
 
 /** A text with its formulas in plain characters, for places that can't typeset them. */
 export function plainifyMath(text: string): string {
   const plain = normalizeMathDelimiters(decodeEscapes(text))
+    .replace(rows, (_, _name, tex: string) => tex.split('\\\\').map(convertLatex).join(', '))
     .replace(/\$\$([^$]+?)\$\$/g, (_, tex: string) => ` ${convertLatex(tex)} `)
     .replace(/\$(?![\s$])([^$\n]*?(?:\\[A-Za-z]|[{}^_])[^$\n]*?)\$/g, (_, tex: string) => convertLatex(tex))
     .replace(/\$(?![\s$])([^$\n]+?)\$/g, (match, run: string, at: number, whole: string) =>
-      isFormula(run) && !(/^\d/.test(run) && /\d/.test(whole.charAt(at + match.length)))
-        ? convertLatex(run)
-        : match,
+      isFormula(run) && !isPrice(run, whole.charAt(at + match.length)) ? convertLatex(run) : match,
     );
   return (plain.includes('$') ? plain : replaceLoneCommands(plain)).trim();
 }
@@ -87,7 +92,7 @@ function convertLatex(formula: string): string {
     .replace(/\\(?:big|Big|bigg|Bigg)[lrm]?(?![A-Za-z])/g, '')
     .replace(/\\(?:left|right)(?![A-Za-z])/g, '')
     .replace(/\\[,!]/g, '')
-    .replace(/\\[; ]/g, ' ');
+    .replace(/\\[; ]|(?<!\\)&/g, ' ');
   // Each round reads one level of braces. No formula has more than a few.
   for (let last = '', round = 0; last !== tex && round < 20; round++) {
     last = tex;

@@ -48,6 +48,7 @@ const scraps = [
   ],
   ...['```js\n', '```\n', '~~~\n', '`', '`code $a$`', '| a | b |\n', '|---|---|\n', '| 1 | $2$ |\n'],
   ...['$x^2$ ', '$', '$5 ', '$$', '$$\n', 'x+1', '\\[', '\\]', '\\(a\\)', '\\\\[4pt]', '\\ce{H2O}'],
+  ['\\begin{align}\n', '\\end{align}', '\\begin{cases}', '\\end{cases}\n'],
   ...['[foo]', '[bar][foo] ', '[foo]: https://a.com\n', '[foo]: https://b.com "ti\ntle"\n', 'https://c.com '],
   ...[
     '<div>\n',
@@ -59,6 +60,8 @@ const scraps = [
     '<p>',
     '<!-- ',
     '-->\n',
+    '\\begin{align}\n',
+    '\\end{align}',
   ],
   ...['<a href="https://d.com">', '<script>', '</script>\n', '<pre>\n', '</pre>\n', '<svg><rect/></svg>'],
 ];

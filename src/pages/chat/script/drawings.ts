@@ -45,15 +45,15 @@ let drawn = 0;
 
 async function drawDiagrams(root: Element) {
   await load('mermaid.min.js');
+  // Old web views can't run it.
   const { mermaid } = window;
-  if (!mermaid) return;
-  mermaid.initialize({ startOnLoad: false, securityLevel: 'strict', theme: 'neutral' });
+  mermaid?.initialize({ startOnLoad: false, securityLevel: 'strict', theme: 'neutral' });
   for (const place of root.querySelectorAll<HTMLElement>(pendingDiagram)) {
     place.classList.add('rendered');
     const source = decodeURIComponent(place.dataset.mermaidSrc ?? '');
     try {
       drawn += 1;
-      place.innerHTML = (await mermaid.render(`diagram-${drawn}`, source)).svg;
+      place.innerHTML = (await mermaid!.render(`diagram-${drawn}`, source)).svg;
     } catch {
       // A reader can still make something of the source.
       place.textContent = source;

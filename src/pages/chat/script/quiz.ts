@@ -94,7 +94,8 @@ export function growQuiz(place: Element, card: string) {
     place.querySelector('.quiz-chips')!.append(...chips);
   } else {
     keepWriting();
-    place.replaceChildren(holder.content);
+    place.textContent = '';
+    place.append(holder.content);
   }
   place.querySelectorAll<HTMLElement>('.quiz').forEach(restoreQuiz);
 }
