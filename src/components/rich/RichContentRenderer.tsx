@@ -165,7 +165,7 @@ function PieceView({ piece, fontSize, color }: Look & { piece: Piece }) {
   return (
     <Text
       role="link"
-      onPress={() => void Linking.openURL(link)}
+      onPress={() => void Linking.openURL(link).catch(() => {})}
       style={[look, styles.link, { color: colors.primary }]}
     >
       {text}

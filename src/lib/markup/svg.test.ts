@@ -32,6 +32,7 @@ test.each([
     '<svg><image href="data:image/png;base64,AA"/><image href="data:text/html,x"/></svg>',
     /<image href="data:image\/png;base64,AA"><\/image><image><\/image>/,
   ],
+  ['<svg width="800px" height="30.5"/>', / viewbox="0 0 800 30.5"/],
   ['<!-- a --><svg/>', /^$/],
   ['A circle', /^$/],
 ])('cleans %j', (text, svg) => {

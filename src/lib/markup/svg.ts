@@ -32,6 +32,8 @@ const attributesKept = names(`
 const styles =
   /^(?:--[\w-]+|(?:fill|stroke|stop|flood|lighting|font|text|letter|word|line|color|background|border|opacity|visibility|display|overflow|cursor|paint|marker|clip|mask|filter|transform|animation|transition|vector|dominant|alignment|baseline|shape|image|mix|writing|direction|offset|d|r|rx|ry|cx|cy|x|y|width|height|max|min)(?:-[a-z-]+)?)$/;
 
+const pixels = /^\s*(\d+(?:\.\d+)?)(?:px)?\s*$/;
+
 /** Ids and classes are the page's own, so the drawing's get names that begin with its `scope`. */
 class SvgCleaner extends Cleaner {
   private scope = '';
@@ -60,7 +62,12 @@ class SvgCleaner extends Cleaner {
       const value = attributesKept.has(name) && this.cleanValue(element, name, attributes[name] ?? '');
       if (typeof value === 'string') kept[name === 'xlink:href' ? 'href' : name] = value;
     }
-    if (this.open.length === 0) kept.class = `${this.scope} ${kept.class ?? ''}`.trim();
+    if (this.open.length > 0) return kept;
+    // A drawing that names only its size would be cut off on small screens, not made smaller.
+    const width = pixels.exec(kept.width ?? '')?.[1];
+    const height = pixels.exec(kept.height ?? '')?.[1];
+    if (width && height) kept.viewbox ??= `0 0 ${width} ${height}`;
+    kept.class = `${this.scope} ${kept.class ?? ''}`.trim();
     return kept;
   }
 

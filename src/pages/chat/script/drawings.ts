@@ -62,11 +62,16 @@ async function drawDiagrams(root: Element) {
   }
 }
 
-/** Models write JSON loosely. It is read as data, and nothing in it ever runs, so functions are left out. */
+/**
+ * Models write JSON loosely. It is read as data, and nothing in it ever runs, so functions are left out. The screen
+ * alone tells how fine a chart is, since one too fine exhausts a phone.
+ */
 function readSettings(text: string): object {
   const isFunction = (value: unknown) =>
     typeof value === 'string' && /^\s*(function\b|\([\w\s,]*\)\s*=>)/.test(value);
-  const settings = JSON5.parse(text, (_, value) => (isFunction(value) ? undefined : value));
+  const settings = JSON5.parse(text, (name, value) =>
+    isFunction(value) || name === 'devicePixelRatio' ? undefined : value,
+  );
   if (!settings?.data?.datasets?.length) throw new Error('no data');
   return settings;
 }
