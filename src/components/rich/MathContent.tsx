@@ -31,7 +31,7 @@ export function MathContent({ content, ...look }: RichContentProps) {
 
 /** Formulas, and Markdown that would show its marks. */
 const isRich = (text: string) =>
-  /\$|\\[[(]|\\[A-Za-z]{2}|\*\*\S|`|^(?:#{1,6}\s|>\s|\||!?\[)|\]\(http/m.test(text);
+  /\$|\\[[(]|\\[A-Za-z]{2}|\*\*\S|`|^(?:#{1,6}\s|>\s|\||!?\[)|\]\(http|<br/im.test(text);
 
 const PlainFormulas = ({ content, ...look }: RichContentProps) => (
   <Plain content={plainifyMath(content)} {...look} />
