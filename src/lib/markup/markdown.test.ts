@@ -39,6 +39,7 @@ test.each([
   ],
   // Money and addresses are no formulas.
   ['From $5 to $x$, $2y$', '<p>From $5 to [x], [2y]</p>\n'],
+  ['原价$5，现价$x$，$1，2$', '<p>原价$5，现价[x]，[1，2]</p>\n'],
   ['From $5 to $10 or \\$x, \\$y', '<p>From $5 to $10 or $x, $y</p>\n'],
   ['[a](https://b.c/$1$) ![$x$](d)', '<p><a href="https://b.c/$1$">a</a> <img src="d" alt="$x$"></p>\n'],
   // Code is what was written, unless a formula is all it holds.

@@ -133,9 +133,9 @@ function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: ear
   return { formulas, lone };
 }
 
-/** What stands between two dollars and before the `next` character, as in "from $5 to $10" or "from $5 to $x$". */
+/** What stands between two dollars and before the `next` character, as in "from $5 to $10" or "原价$5，现价$x$". */
 export const isPrice = (text: string, next: string) =>
-  /^\d/.test(text) && (/\s$/.test(text) || /\d/.test(next));
+  /^\d/.test(text) && (/\s$|[，。；：、][\u4e00-\u9fff]/.test(text) || /\d/.test(next));
 
 function readInline(text: string, marks: Mark[], index: number, lineEnd: number): Formula | undefined {
   const opener = marks[index];
