@@ -55,7 +55,7 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
           {title}
         </Text>
         {subtitle ? (
-          <Text numberOfLines={1} style={[styles.subtitle, { color: colors.textMuted }]}>
+          <Text numberOfLines={1} style={[styles.subtitle, { color: colors.textSecondary }]}>
             {subtitle}
           </Text>
         ) : null}
