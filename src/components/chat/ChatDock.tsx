@@ -115,6 +115,7 @@ export function ChatDock({ chat, initialText, settings, photoMode }: ChatDockPro
         embedded
         initialText={initialText}
         disabled={!chat.canSend || awaitsConfig}
+        isWaiting={chat.isLoading || awaitsConfig}
         placeholder={placeholder()}
         attachments={intake.files}
         isAttaching={intake.isReading}

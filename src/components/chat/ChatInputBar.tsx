@@ -18,6 +18,8 @@ interface ChatInputBarProps<Attachment> {
   onSend: (text: string, attachments: readonly Attachment[]) => boolean | void;
   /** Nothing can be typed or sent now. What was typed stays. */
   disabled?: boolean;
+  /** Whether that passes by itself, as it does unless told. */
+  isWaiting?: boolean;
   placeholder?: string;
   /** Without it there is no attach button. */
   onPickAttachment?: () => void;
@@ -37,6 +39,7 @@ interface ChatInputBarProps<Attachment> {
 export function ChatInputBar<Attachment>({
   onSend,
   disabled = false,
+  isWaiting = disabled,
   placeholder,
   onPickAttachment,
   onCancel,
@@ -111,7 +114,7 @@ export function ChatInputBar<Attachment>({
               icon="arrow-up"
               label={t('dom_ws.send')}
               fill={canSend ? colors.primary : colors.textSecondary}
-              busy={disabled || isAttaching}
+              busy={isWaiting || isAttaching}
               disabled={!canSend}
               onPress={send}
             />
