@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
+import { useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 
 import { apiFetch, isApiAddress } from '@/lib/http';
 
@@ -21,7 +21,8 @@ export function PageView<Functions extends PageFunctions = PageFunctions, Messag
   const receive = useEffectEvent((event: MessageEvent) => {
     if (event.source === frame.current?.contentWindow) host.receive(event.data);
   });
-  useEffect(() => {
+  // A slow machine can load the page before it gets to other effects, and the page says only once that it is ready.
+  useLayoutEffect(() => {
     const listen = (event: MessageEvent) => receive(event);
     window.addEventListener('message', listen);
     return () => window.removeEventListener('message', listen);
