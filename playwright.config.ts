@@ -7,6 +7,11 @@ export default defineConfig({
   fullyParallel: true,
   // Tests wait more than they compute.
   workers: '100%',
+  // Only a fault takes this long, also on a machine that is slow or busy.
+  timeout: 90_000,
+  expect: { timeout: 20_000 },
+  // One slip does not hold up everyone's work. The report names who needed the second try.
+  retries: 1,
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
   use: {

@@ -33,6 +33,7 @@ test('a nickname and a phone are changed, and the screens before show it', async
   await expect(page.getByText(person.read(phoneTexts.err_phone_invalid))).toBeVisible();
   await page.getByPlaceholder(person.read(phoneTexts.ph_new_phone)).fill('13900000009');
   await person.button(texts.auth.send_code).click();
+  await expect(person.button(texts.auth.send_code)).toBeHidden();
   await page.getByPlaceholder(person.read(phoneTexts.ph_code)).fill(SMS_CODE);
   await person.button(phoneTexts.confirm).click();
   await person.button(texts.common.ok).click();

@@ -110,6 +110,7 @@ test('the learning space shows the class, and keeps notebooks', async ({ page })
     .getByRole('dialog')
     .getByRole('button', { name: person.read(texts.common.create) })
     .click();
+  await expect(page.getByRole('dialog')).toBeHidden();
   await expect(person.button(texts.common.create)).toBeFocused();
   await pressLong(page, /^Exam week/);
   await page
@@ -124,6 +125,9 @@ test('with youth mode on, the AI tutors are behind the guardian', async ({ page,
   Object.assign(youthOf(sandbox.world, { user_id: student }), { enabled: true, curfew: noCurfew });
   const person = personAt(page);
   await person.enter();
+  await person.tab('profile').click();
+  await expect(page.getByText(person.read(texts.dom_tabs.youth_enabled))).toBeVisible();
+  await person.tab('home').click();
   await page.getByRole('button', { name: person.read(texts.home.ai_tutor_title) }).click();
   await expect(page).toHaveURL(/youth$/);
 });

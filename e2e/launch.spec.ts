@@ -12,9 +12,9 @@ for (const [language, locale] of [
     test(`a first start leads to the tabs, in ${language}`, async ({ page, sandbox }) => {
       const person = personAt(page, language);
       await person.enter();
-      expect(sandbox.world.consentEvents).toMatchObject([
-        { consent_type: 'terms_privacy', policy_version: '2' },
-      ]);
+      await expect
+        .poll(() => sandbox.world.consentEvents)
+        .toMatchObject([{ consent_type: 'terms_privacy', policy_version: '2' }]);
 
       await page.reload();
       await expect(person.tab('home')).toBeVisible();

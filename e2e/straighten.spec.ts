@@ -44,7 +44,15 @@ async function choosePhoto(page: Page, picture: Picture) {
   return button;
 }
 
-/** Where the four handles lie in the photo. */
+/** The editor is still moving when it appears, so this waits until the handles lie at the corners. */
+const expectHandles = (page: Page, picture: Picture, corners: readonly Point[], within: number) =>
+  expect
+    .poll(async () => {
+      const handles = await readHandles(page, picture);
+      return Math.max(...corners.map((corner, index) => distance(handles[index]!, corner)));
+    })
+    .toBeLessThan(within);
+
 async function readHandles(page: Page, { width, height }: Picture): Promise<Point[]> {
   const photo = (await page.locator('img[src^="blob:"]').last().boundingBox())!;
   const handles = await page.getByRole('button', { name: /^Adjust corners \d$/ }).all();
@@ -58,8 +66,7 @@ async function readHandles(page: Page, { width, height }: Picture): Promise<Poin
 test('a photographed page is found and straightened', async ({ page }) => {
   const { picture, corners } = drawPage(4, { shadows: true }, 1000);
   const button = await choosePhoto(page, picture);
-  const handles = await readHandles(page, picture);
-  for (const [index, corner] of corners.entries()) expect(distance(handles[index]!, corner)).toBeLessThan(15);
+  await expectHandles(page, picture, corners, 15);
 
   await button(straightening.doc_apply).click();
   await expect(page.getByText(straightening.doc_straightened[0])).toBeVisible();
@@ -70,9 +77,18 @@ test('a photographed page is found and straightened', async ({ page }) => {
 test('without a page, the corners are those of the photo', async ({ page }) => {
   const picture = drawPageless('things on a desk', 1);
   await choosePhoto(page, picture);
-  const [first, , third] = await readHandles(page, picture);
-  expect(distance(first!, [0, 0])).toBeLessThan(8);
-  expect(distance(third!, [picture.width, picture.height])).toBeLessThan(8);
+  const { width, height } = picture;
+  await expectHandles(
+    page,
+    picture,
+    [
+      [0, 0],
+      [width, 0],
+      [width, height],
+      [0, height],
+    ],
+    8,
+  );
 });
 
 /* Without a browser, but not among the unit tests: what those compile for phones takes fifty times as long here. */

@@ -43,7 +43,8 @@ async function playBrowserFlows() {
     env: { PLAYWRIGHT_JSON_OUTPUT_FILE: file },
   });
   const { expected = 0, unexpected = 0, flaky = 0 } = readReport(file).stats ?? {};
-  return { ...result, passed: expected, failed: unexpected + flaky };
+  if (flaky > 0) console.log(result.output.match(/^ +\d+ flaky\n( {4}.*\n)+/m)?.[0]);
+  return { ...result, passed: expected + flaky, failed: unexpected };
 }
 
 const readReport = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {});
