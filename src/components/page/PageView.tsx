@@ -34,7 +34,6 @@ export function PageView<Functions extends PageFunctions = PageFunctions, Messag
       setSupportMultipleWindows={false}
       mediaPlaybackRequiresUserAction={false}
       overScrollMode="never"
-      onLoadStart={host.forget}
       onMessage={(event) => host.receive(event.nativeEvent.data)}
       onShouldStartLoadWithRequest={(request) => /^(about:|data:text\/html)/.test(request.url)}
       // The system ends pages when memory is short.

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { Linking } from 'react-native';
 
 import { docBaseUrl } from '@/platform/pages';
@@ -68,14 +68,16 @@ export function usePageHost<Functions extends PageFunctions, Message>(
     }
   }
 
-  /** The page is gone; what is called now waits for the next. */
-  function forget() {
-    isReady.current = false;
-  }
-
   // Small pages that the tutor wrote live in frames, which may not lead anywhere else either.
   const head = `<base href="${docBaseUrl()}"><meta http-equiv="Content-Security-Policy" content="frame-src 'none'"><meta name="page-secret" content="${secret}"><script defer src="vendor/${script}.js"></script>`;
-  return { document: html.replace(/<head>/i, () => `<head>${head}`), call, receive, forget };
+  const document = html.replace(/<head>/i, () => `<head>${head}`);
+
+  /** The page is gone; what is called now waits for the next. */
+  const forget = () => void (isReady.current = false);
+  // Before the new document can have been loaded, however slow the phone is.
+  useLayoutEffect(() => forget, [document]);
+
+  return { document, call, receive, forget };
 }
 
 const newSecret = () => Array.from({ length: 4 }, () => Math.random().toString(36).slice(2)).join('');
