@@ -30,12 +30,19 @@ module.exports = defineConfig([
   { files: ['**/*.ts', '**/*.tsx'], rules: { '@typescript-eslint/no-explicit-any': 'error' } },
   {
     files: ['src/**', 'routes/**'],
+    // Where the kit's own texts and buttons are made, and formulas, which have measures of their own.
+    ignores: ['src/components/ui/{Text,Pressable*}.tsx', 'src/components/rich/**', '**/*.test.tsx'],
     rules: {
       'no-restricted-syntax': [
         'error',
         {
           selector: "CallExpression[callee.object.name='router'][callee.property.name='push']",
           message: 'Two quick taps would open two screens: use navigate.',
+        },
+        {
+          selector:
+            "ImportDeclaration[source.value='react-native'] > ImportSpecifier[imported.name=/^(Text|Pressable)$/]",
+          message: 'The kit has its own (src/components/ui).',
         },
       ],
     },

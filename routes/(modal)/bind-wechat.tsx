@@ -1,11 +1,12 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
 import { LoadingView } from '@/components/ui/LoadingView';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { accountErrorText } from '@/lib/account/client';
 import { useAccountStatus, useUnbindWeChat } from '@/lib/account/queries';
@@ -15,7 +16,6 @@ const weChatGreen = '#07C160';
 
 export default function BindWeChatScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const account = useAccountStatus();
   const unbind = useUnbindWeChat();
   const isBound = account.data?.has_wechat ?? false;
@@ -45,10 +45,10 @@ export default function BindWeChatScreen() {
       ) : (
         <Card style={styles.card}>
           <Icon name="wechat" size={56} color={weChatGreen} />
-          <Text role="heading" style={[styles.title, { color: colors.text }]}>
+          <Text role="heading" kind="title">
             {t(isBound ? 'dom_safety.wechat.bound_title' : 'dom_safety.wechat.bind_title')}
           </Text>
-          <Text style={[styles.text, { color: colors.textSecondary }]}>
+          <Text color="textSecondary" centered>
             {t(isBound ? 'dom_safety.wechat.bound_desc' : 'dom_safety.wechat.bind_desc')}
           </Text>
           {isBound ? (
@@ -74,7 +74,5 @@ export default function BindWeChatScreen() {
 
 const styles = StyleSheet.create({
   card: { alignItems: 'center', paddingVertical: spacing.xxl },
-  title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  text: { fontSize: fontSize.base, lineHeight: 22, textAlign: 'center' },
   button: { alignSelf: 'stretch', marginTop: spacing.base },
 });

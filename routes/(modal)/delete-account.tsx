@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useAppleOffered } from '@/components/auth/useAppleOffered';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
@@ -9,7 +9,8 @@ import { Card } from '@/components/ui/Card';
 import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { Icon } from '@/components/ui/Icon';
 import { Input } from '@/components/ui/Input';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { accountErrorText } from '@/lib/account/client';
 import { useAccountStatus, useDeleteAccount } from '@/lib/account/queries';
@@ -60,8 +61,12 @@ export default function DeleteAccountScreen() {
       <View style={[styles.warning, { backgroundColor: colors.dangerSoft }]}>
         <Icon name="alertTriangle" size={22} color={colors.dangerText} />
         <View style={styles.warningTexts}>
-          <Text style={[styles.warningTitle, { color: colors.dangerText }]}>{t('dom_safety.del.title')}</Text>
-          <Text style={[styles.text, { color: colors.dangerText }]}>{t('dom_safety.del.warning_body')}</Text>
+          <Text strong color="dangerText">
+            {t('dom_safety.del.title')}
+          </Text>
+          <Text kind="note" color="dangerText">
+            {t('dom_safety.del.warning_body')}
+          </Text>
         </View>
       </View>
 
@@ -84,7 +89,7 @@ export default function DeleteAccountScreen() {
         </View>
 
         {lacksPassword || method === 'apple' ? (
-          <Text style={[styles.text, { color: colors.textSecondary }]}>
+          <Text kind="note" color="textSecondary">
             {t(lacksPassword ? 'dom_safety.del.needs_password' : 'dom_safety.del.apple_hint')}
           </Text>
         ) : (
@@ -123,6 +128,4 @@ export default function DeleteAccountScreen() {
 const styles = StyleSheet.create({
   warning: { flexDirection: 'row', gap: spacing.md, padding: spacing.base, borderRadius: borderRadius.base },
   warningTexts: { flex: 1, gap: spacing.xs },
-  warningTitle: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
-  text: { fontSize: fontSize.sm, lineHeight: 20 },
 });

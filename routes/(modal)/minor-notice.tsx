@@ -1,10 +1,8 @@
-import { StyleSheet, Text } from 'react-native';
-
 import { DocumentPage } from '@/components/compliance/DocumentPage';
 import { Screen } from '@/components/frame/Screen';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Card } from '@/components/ui/Card';
-import { fontSize, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
 import { useTranslation, type Translate } from '@/i18n';
 import { useComplianceInfo, useLegalDocuments, type ComplianceInfo } from '@/lib/compliance';
 import { REPORTING_CENTRE_URL } from '@/lib/contacts';
@@ -14,7 +12,6 @@ import { DEFAULT_YOUTH_LIMITS, useYouthConfig, type YouthLimits } from '@/lib/yo
 /** Shows the notice that the service publishes, and the app's own while there is none. */
 export default function MinorNoticeScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { data: documents } = useLegalDocuments();
   const { data: config } = useYouthConfig();
   const { data: service } = useComplianceInfo();
@@ -32,12 +29,11 @@ export default function MinorNoticeScreen() {
     );
   }
 
-  const line = [styles.line, { color: colors.textSecondary }];
   return (
     <ScrollScreen title={t('auth.minor_notice')}>
       <Card>
         {ownNotice(t, config?.limits ?? DEFAULT_YOUTH_LIMITS).map((text) => (
-          <Text key={text} style={line}>
+          <Text key={text} kind="note" color="textSecondary">
             · {text}
           </Text>
         ))}
@@ -45,7 +41,7 @@ export default function MinorNoticeScreen() {
       {filings.length > 0 && (
         <Card title={t('dom_safety.minor.filing_title')}>
           {filings.map((text) => (
-            <Text key={text} selectable style={line}>
+            <Text key={text} selectable kind="note" color="textSecondary">
               {text}
             </Text>
           ))}
@@ -89,5 +85,3 @@ function filingHtml(title: string, lines: string[]): string {
   if (lines.length === 0) return '';
   return `<h3>${escapeHtml(title)}</h3>${lines.map((line) => `<p>${escapeHtml(line)}</p>`).join('')}`;
 }
-
-const styles = StyleSheet.create({ line: { fontSize: fontSize.sm, lineHeight: 22 } });

@@ -1,11 +1,13 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/Input';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
 import { useSaveNickname } from '@/lib/account/queries';
 import { signInMethod } from '@/lib/account/signInMethod';
@@ -14,7 +16,6 @@ import { copyText } from '@/platform/clipboard';
 
 export default function ProfileInfoScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { status } = useAuth();
   const save = useSaveNickname();
   const [edited, setEdited] = useState<string | null>(null);
@@ -57,7 +58,7 @@ export default function ProfileInfoScreen() {
           maxLength={32}
         />
         <View style={styles.saving}>
-          <Text role="status" style={[styles.note, { color: colors.textSecondary }]}>
+          <Text role="status" kind="note" color="textSecondary" style={styles.note}>
             {note && t(note)}
           </Text>
           <Button
@@ -73,16 +74,18 @@ export default function ProfileInfoScreen() {
       <Pressable role="button" onPress={() => void copyId()}>
         <Card title={t('profile.info_account_id')} hint={t('profile.info_account_id_hint')}>
           <View style={styles.id}>
-            <Text selectable style={[styles.value, styles.idText, { color: colors.text }]}>
+            <Text selectable style={styles.idText}>
               {username || '—'}
             </Text>
-            <Text style={[styles.copy, { color: colors.primary }]}>{t('profile.info_copy')}</Text>
+            <Text strong color="primary">
+              {t('profile.info_copy')}
+            </Text>
           </View>
         </Card>
       </Pressable>
 
       <Card title={t('profile.info_signin')}>
-        <Text style={[styles.value, { color: colors.text }]}>{t(signInMethod(username))}</Text>
+        <Text>{t(signInMethod(username))}</Text>
       </Card>
     </ScrollScreen>
   );
@@ -90,11 +93,9 @@ export default function ProfileInfoScreen() {
 
 const styles = StyleSheet.create({
   saving: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  note: { flex: 1, fontSize: fontSize.sm },
+  note: { flex: 1 },
   save: { minWidth: 96 },
   id: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   // Browsers break a long id only where it may become narrower than itself.
   idText: { flex: 1, minWidth: 0 },
-  value: { fontSize: fontSize.base },
-  copy: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
 });

@@ -1,10 +1,11 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { KEFU_PHONE, SERVICE_HOURS } from '@/lib/contacts';
 import { dialog } from '@/lib/dialog';
@@ -33,10 +34,10 @@ export default function SupportScreen() {
           onPress={() => void contact()}
           style={styles.wechat}
         />
-        <Text selectable style={[styles.phone, { color: colors.text }]}>
+        <Text selectable centered style={styles.phone}>
           {t('dom_biz.support_phone_label')} {KEFU_PHONE}
         </Text>
-        <Text style={[styles.hours, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary" centered>
           {t('dom_biz.support_hours_label')} {SERVICE_HOURS}
         </Text>
       </Card>
@@ -49,6 +50,5 @@ const styles = StyleSheet.create({
   icon: { alignSelf: 'center', marginBottom: spacing.sm },
   // The green by which people know that app.
   wechat: { backgroundColor: '#07C160' },
-  phone: { fontSize: fontSize.base, fontWeight: fontWeight.medium, textAlign: 'center' },
-  hours: { fontSize: fontSize.sm, textAlign: 'center' },
+  phone: { fontWeight: fontWeight.medium },
 });

@@ -3,7 +3,8 @@ import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
-import { fontWeight, shadows, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { shadows, useTheme } from '@/components/ui/theme';
 import { UpdateDialog } from '@/components/update/UpdateDialog';
 import { useTranslation, type TextKey } from '@/i18n';
 
@@ -42,7 +43,11 @@ export default function TabsLayout() {
           headerShown: false,
           tabBarActiveTintColor: colors.primary,
           tabBarInactiveTintColor: colors.textSecondary,
-          tabBarLabelStyle: styles.label,
+          tabBarLabel: ({ color, children }) => (
+            <Text numberOfLines={1} size={12} strong style={[styles.label, { color }]}>
+              {children}
+            </Text>
+          ),
           tabBarStyle: {
             // Large texts need the room that they grow by.
             height: 60 + Math.max(0, fontScale - 1) * 18 + insets.bottom,
@@ -80,5 +85,5 @@ export default function TabsLayout() {
 }
 
 const styles = StyleSheet.create({
-  label: { marginTop: 2, fontSize: 12, fontWeight: fontWeight.semibold },
+  label: { marginTop: 2 },
 });

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { FeatureCard } from '@/components/home/FeatureCard';
@@ -11,7 +11,8 @@ import { RecentChats } from '@/components/home/RecentChats';
 import { Shortcuts } from '@/components/home/Shortcuts';
 import { useHomeMetrics } from '@/components/home/useHomeMetrics';
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { getGreeting } from '@/lib/home/greeting';
 import { useClassOverview } from '@/lib/homework/queries';
@@ -41,12 +42,12 @@ export default function HomeScreen() {
       >
         <View style={styles.greeting}>
           <View style={styles.greetingLine}>
-            <Text role="heading" style={[styles.title, { color: colors.text, fontSize: metrics.title }]}>
+            <Text role="heading" size={metrics.title} style={styles.title}>
               {t(greeting.text)}
             </Text>
             <Icon name={greeting.icon} size={metrics.title} color={colors.warning} />
           </View>
-          <Text style={[styles.subtitle, { color: colors.textSecondary }]}>{t('home.welcome_subtitle')}</Text>
+          <Text color="textSecondary">{t('home.welcome_subtitle')}</Text>
         </View>
 
         <OnboardingTasks />
@@ -89,6 +90,5 @@ const styles = StyleSheet.create({
   greeting: { gap: spacing.xs },
   greetingLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   title: { fontWeight: fontWeight.bold },
-  subtitle: { fontSize: fontSize.base },
   features: { flexDirection: 'row' },
 });

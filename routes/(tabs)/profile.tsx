@@ -1,5 +1,5 @@
 import { useFocusEffect, useRouter } from 'expo-router';
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { MenuLink } from '@/components/frame/MenuLink';
@@ -7,7 +7,9 @@ import { Counters } from '@/components/profile/Counters';
 import { UserCard } from '@/components/profile/UserCard';
 import { Button } from '@/components/ui/Button';
 import { MenuRow, MenuSection } from '@/components/ui/Menu';
-import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { switchLanguage, useTranslation } from '@/i18n';
 import { useRealnameStatus } from '@/lib/compliance';
 import { dialog } from '@/lib/dialog';
@@ -132,7 +134,7 @@ export default function ProfileScreen() {
       )}
 
       <Pressable role="link" onPress={() => router.navigate('/settings/about')} style={styles.version}>
-        <Text style={[styles.versionText, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary" centered>
           {t('dom_tabs.version_label', { version: appVersion || '--' })}
         </Text>
       </Pressable>
@@ -152,5 +154,4 @@ const styles = StyleSheet.create({
     padding: spacing.base,
   },
   version: { minHeight: 44, justifyContent: 'center' },
-  versionText: { fontSize: fontSize.sm, textAlign: 'center' },
 });

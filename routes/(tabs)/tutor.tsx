@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
+import { FlatList, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 
 import { Screen } from '@/components/frame/Screen';
 import { ChatRow } from '@/components/home/ChatRow';
@@ -12,8 +12,10 @@ import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
 import { Input } from '@/components/ui/Input';
 import { LoadingView } from '@/components/ui/LoadingView';
+import { Pressable } from '@/components/ui/Pressable';
 import { SectionHeader } from '@/components/ui/SectionHeader';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { capabilityLabel, CHAT_ENTRIES } from '@/lib/capabilities';
 import { useChatSessions, type ChatSession } from '@/lib/chat';
@@ -88,7 +90,9 @@ export default function TutorScreen() {
             action={
               !query && held.length > visibleCount ? (
                 <View style={styles.more}>
-                  <Text style={[styles.moreLabel, { color: colors.primary }]}>{t('tutor.load_more')}</Text>
+                  <Text kind="caption" strong color="primary">
+                    {t('tutor.load_more')}
+                  </Text>
                   <Icon name="chevronDown" size={14} color={colors.primary} />
                 </View>
               ) : null
@@ -150,5 +154,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   more: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  moreLabel: { fontSize: fontSize.xs, fontWeight: fontWeight.semibold },
 });

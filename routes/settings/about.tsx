@@ -1,11 +1,12 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { MenuLink } from '@/components/frame/MenuLink';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
 import { MenuRow, MenuSection } from '@/components/ui/Menu';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useComplianceInfo } from '@/lib/compliance';
 import { REPORTING_CENTRE_URL } from '@/lib/contacts';
@@ -33,8 +34,8 @@ export default function AboutScreen() {
         <View style={[styles.mark, { backgroundColor: colors.primary }]}>
           <Icon name="school" size={36} color="#FFF" />
         </View>
-        <Text style={[styles.name, { color: colors.text }]}>{t('common.app_name')}</Text>
-        <Text style={[styles.version, { color: colors.textSecondary }]}>
+        <Text kind="title">{t('common.app_name')}</Text>
+        <Text kind="note" color="textSecondary">
           {t('dom_biz.version_label', { version: appVersion || t('dom_biz.filing_placeholder') })}
         </Text>
       </Card>
@@ -43,8 +44,10 @@ export default function AboutScreen() {
         <Card title={t('dom_biz.filing_section')}>
           {knownFilings.map(([label, field]) => (
             <View key={field} style={styles.filing}>
-              <Text style={[styles.label, { color: colors.textSecondary }]}>{t(label)}</Text>
-              <Text selectable style={[styles.value, { color: colors.text }]}>
+              <Text size={12} color="textSecondary" style={styles.label}>
+                {t(label)}
+              </Text>
+              <Text selectable size={12} style={styles.value}>
                 {info?.[field]}
               </Text>
             </View>
@@ -87,10 +90,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: borderRadius.lg,
   },
-  name: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  version: { fontSize: fontSize.sm },
   filing: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
-  label: { flex: 1, fontSize: 12 },
+  label: { flex: 1 },
   // The long numbers fit in one line on most phones.
-  value: { maxWidth: '62%', fontSize: 12, textAlign: 'right' },
+  value: { maxWidth: '62%', textAlign: 'right' },
 });

@@ -1,9 +1,10 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { switchLanguage, useTranslation } from '@/i18n';
 
 export default function AppearanceScreen() {
@@ -25,10 +26,9 @@ export default function AppearanceScreen() {
 
 /** The button names what holds now; a press changes it. */
 function Choice({ label, value, onPress }: { label: string; value: string; onPress: () => void }) {
-  const { colors } = useTheme();
   return (
     <View style={styles.row}>
-      <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
+      <Text style={styles.label}>{label}</Text>
       <Button kind="quiet" label={value} onPress={onPress} style={styles.button} />
     </View>
   );
@@ -36,6 +36,6 @@ function Choice({ label, value, onPress }: { label: string; value: string; onPre
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.base },
-  label: { flexShrink: 1, fontSize: fontSize.base },
+  label: { flexShrink: 1 },
   button: { minWidth: 104 },
 });

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import i18next, { type ResourceLanguage } from 'i18next';
 import { initReactI18next, useTranslation as useBinding } from 'react-i18next';
 
-import { deviceLanguage } from '@/platform/language';
+import { deviceLanguage, tellLanguage } from '@/platform/language';
 
 import { texts } from './texts';
 import { isPair, type TextGroup, type TextPair } from './texts/types';
@@ -41,6 +41,8 @@ function textsIn(language: Language, group: TextGroup): ResourceLanguage {
 export function languageOfLocale(languageCode: string | null | undefined): Language {
   return languageCode?.toLowerCase().startsWith('zh') ? 'zh' : 'en';
 }
+
+i18next.on('languageChanged', tellLanguage);
 
 void i18next.use(initReactI18next).init({
   resources: { en: { translation: textsIn('en', texts) }, zh: { translation: textsIn('zh', texts) } },

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
-import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
 import { useAppleOffered } from './useAppleOffered';
@@ -9,12 +11,11 @@ import { useAppleOffered } from './useAppleOffered';
 /** Nothing at all where the device knows no Apple accounts. */
 export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress: () => void }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   if (!useAppleOffered()) return null;
 
   return (
     <View style={styles.area}>
-      <Text style={[styles.caption, { color: colors.textSecondary }]}>
+      <Text kind="note" color="textSecondary">
         {t('dom_tabs.other_login_methods')}
       </Text>
       <Pressable
@@ -22,7 +23,7 @@ export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress:
         aria-label={t('auth.apple')}
         disabled={disabled}
         onPress={onPress}
-        style={({ pressed }) => [styles.button, (pressed || disabled) && styles.dimmed]}
+        style={[styles.button, disabled && styles.dimmed]}
       >
         <Icon name="apple" size={24} color="#FFF" />
       </Pressable>
@@ -32,7 +33,6 @@ export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress:
 
 const styles = StyleSheet.create({
   area: { alignItems: 'center', gap: spacing.md },
-  caption: { fontSize: fontSize.sm },
   button: {
     width: 48,
     height: 48,

@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
 /** The frame of the screens by which people come in: the app's name, what this is about, and a form. */
@@ -18,10 +19,12 @@ export function EntryScreen({ subtitle, children }: { subtitle: string; children
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.content, safeArea]}>
           <View style={styles.head}>
-            <Text role="heading" style={[styles.name, { color: colors.primary }]}>
+            <Text role="heading" size={36} color="primary" centered style={styles.name}>
               {t('common.app_name')}
             </Text>
-            <Text style={[styles.subtitle, { color: colors.textSecondary }]}>{subtitle}</Text>
+            <Text color="textSecondary" centered>
+              {subtitle}
+            </Text>
           </View>
           {children}
         </ScrollView>
@@ -41,6 +44,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.xl,
   },
   head: { gap: spacing.sm, marginBottom: spacing.xl },
-  name: { fontSize: 36, fontWeight: fontWeight.bold, textAlign: 'center' },
-  subtitle: { fontSize: fontSize.base, textAlign: 'center' },
+  name: { fontWeight: fontWeight.bold },
 });

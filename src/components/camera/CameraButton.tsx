@@ -1,7 +1,9 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
-import { borderRadius, fontSize, fontWeight, spacing } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing } from '@/components/ui/theme';
 
 interface CameraButtonProps {
   label: string;
@@ -24,10 +26,10 @@ export function CameraButton({ label, onPress, icon, prominent, busy, disabled }
       aria-busy={busy}
       disabled={busy || disabled}
       onPress={onPress}
-      style={({ pressed }) => [
+      style={[
         styles.box,
         { backgroundColor: prominent ? '#FFF' : 'rgba(255, 255, 255, 0.16)' },
-        (pressed || busy || disabled) && styles.faded,
+        (busy || disabled) && styles.faded,
       ]}
     >
       {busy ? (
@@ -35,7 +37,7 @@ export function CameraButton({ label, onPress, icon, prominent, busy, disabled }
       ) : (
         icon && <Icon name={icon} size={18} color={ink} />
       )}
-      <Text numberOfLines={1} style={[styles.label, { color: ink }]}>
+      <Text numberOfLines={1} strong style={[styles.label, { color: ink }]}>
         {label}
       </Text>
     </Pressable>
@@ -53,5 +55,5 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.full,
   },
   faded: { opacity: 0.5 },
-  label: { flexShrink: 1, fontSize: fontSize.base, fontWeight: fontWeight.semibold },
+  label: { flexShrink: 1 },
 });

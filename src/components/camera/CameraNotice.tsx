@@ -1,7 +1,8 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { openSettings } from '@/platform/settings';
 
@@ -21,11 +22,17 @@ export function CameraNotice({ isRefused, onAsk, onGallery }: CameraNoticeProps)
     <View style={styles.notice}>
       <Icon name="camera" size={48} color="#9CA3AF" />
       {isRefused ? (
-        <Text style={styles.text}>{t('chat.camera_permission_denied')}</Text>
+        <Text centered style={styles.text}>
+          {t('chat.camera_permission_denied')}
+        </Text>
       ) : (
         <>
-          <Text style={styles.title}>{t('permission.purpose_camera_title')}</Text>
-          <Text style={styles.text}>{t('permission.purpose_camera_body')}</Text>
+          <Text kind="title" color="white">
+            {t('permission.purpose_camera_title')}
+          </Text>
+          <Text centered style={styles.text}>
+            {t('permission.purpose_camera_body')}
+          </Text>
           <CameraButton prominent icon="camera" label={t('chat.grant_camera')} onPress={onAsk} />
         </>
       )}
@@ -43,6 +50,5 @@ const styles = StyleSheet.create({
     gap: spacing.base,
     padding: spacing.xxl,
   },
-  title: { color: '#FFF', fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
-  text: { color: '#D1D5DB', fontSize: fontSize.base, lineHeight: 22, textAlign: 'center' },
+  text: { color: '#D1D5DB' },
 });

@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react';
-import { Image, StyleSheet, Text, View, type GestureResponderEvent } from 'react-native';
+import { Image, StyleSheet, View, type GestureResponderEvent } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Polygon } from 'react-native-svg';
 
-import { borderRadius, fontSize, spacing } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { Point, Quad } from '@/lib/doc-correct';
 
@@ -78,12 +79,14 @@ export function DocCornerEditor({ photo, detectedQuad, detecting, onCancel, onAp
           </>
         )}
         {detecting && (
-          <Text role="status" style={styles.badge}>
+          <Text role="status" kind="note" color="white" style={styles.badge}>
             {t('dom_comp.doc_busy')}
           </Text>
         )}
       </View>
-      <Text style={styles.hint}>{t('dom_comp.doc_editor_hint')}</Text>
+      <Text kind="note" color="white" centered style={styles.hint}>
+        {t('dom_comp.doc_editor_hint')}
+      </Text>
       <View style={styles.buttons}>
         <CameraButton label={t('common.cancel')} onPress={onCancel} />
         <CameraButton
@@ -168,10 +171,8 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.full,
     overflow: 'hidden',
     backgroundColor: 'rgba(0, 0, 0, 0.7)',
-    color: '#FFF',
-    fontSize: fontSize.sm,
   },
-  hint: { margin: spacing.base, color: '#FFF', fontSize: fontSize.sm, textAlign: 'center' },
+  hint: { margin: spacing.base },
   buttons: {
     flexDirection: 'row',
     justifyContent: 'center',

@@ -1,9 +1,11 @@
 import { useRef, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon } from '@/components/ui/Icon';
-import { borderRadius, fontSize, spacing } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { createStore } from '@/lib/store';
 import { Camera, type Facing, type Picture, type Shutter } from '@/platform/camera';
@@ -45,7 +47,7 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
     <View style={styles.fill}>
       <Camera ref={camera} facing={facing} onOpen={setOpened} onFailure={setFailed} />
       {failed === facing && (
-        <Text role="alert" style={styles.failure}>
+        <Text role="alert" kind="note" color="white" centered style={styles.failure}>
           {t('chat.camera_failed')}
         </Text>
       )}
@@ -81,9 +83,6 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.md,
     overflow: 'hidden',
     backgroundColor: '#B91C1C',
-    color: '#FFF',
-    fontSize: fontSize.sm,
-    textAlign: 'center',
   },
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-around' },
   side: {

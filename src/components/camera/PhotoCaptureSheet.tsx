@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react';
-import { AppState, Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppState, Modal, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DocCorrectHost } from '@/components/doc-correct/DocCorrectHost';
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { prepareDocUri, probeDocSize } from '@/lib/doc-correct';
 import { chooseFromGallery, createPhotoReview, type CapturedPhoto } from '@/lib/intake';
@@ -124,7 +126,7 @@ function OpenSheet({
             <Pressable role="button" aria-label={t('common.cancel')} onPress={onClose} style={styles.corner}>
               <Icon name="x" size={24} color="#FFF" />
             </Pressable>
-            <Text role="heading" numberOfLines={1} style={styles.title}>
+            <Text role="heading" numberOfLines={1} kind="heading" color="white" centered style={styles.title}>
               {title ?? t('chat.take_photo')}
             </Text>
             {isLive ? (
@@ -170,9 +172,5 @@ const styles = StyleSheet.create({
   corner: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   title: {
     flex: 1,
-    color: '#FFF',
-    fontSize: fontSize.md,
-    fontWeight: fontWeight.semibold,
-    textAlign: 'center',
   },
 });

@@ -1,8 +1,10 @@
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { Review } from '@/lib/intake';
 
@@ -37,15 +39,19 @@ export function PhotoReview({ review, allowDocEdit, onUndo, onAdjust, onRetake, 
       {allowDocEdit && (
         <View style={[styles.bar, styles.wraps]}>
           {isSearching || isStraightening ? (
-            <Text role="status" style={styles.text}>
+            <Text role="status" kind="note" color="white">
               {t('dom_comp.doc_busy')}
             </Text>
           ) : shown === source ? null : (
             <>
               <Icon name="checkCircle" size={18} color="#34C759" />
-              <Text style={styles.text}>{t('dom_comp.doc_straightened')}</Text>
+              <Text kind="note" color="white">
+                {t('dom_comp.doc_straightened')}
+              </Text>
               <Pressable role="button" onPress={onUndo} style={styles.link}>
-                <Text style={styles.linkText}>{t('dom_comp.doc_undo')}</Text>
+                <Text kind="note" strong style={styles.linkText}>
+                  {t('dom_comp.doc_undo')}
+                </Text>
               </Pressable>
             </>
           )}
@@ -89,8 +95,7 @@ const styles = StyleSheet.create({
   },
   // Narrow phones have no room for all of it in one line.
   wraps: { flexWrap: 'wrap' },
-  text: { color: '#FFF', fontSize: fontSize.sm },
   link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: spacing.sm },
-  linkText: { color: '#7BA3F5', fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  linkText: { color: '#7BA3F5' },
   end: { marginLeft: 'auto' },
 });

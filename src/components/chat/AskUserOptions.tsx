@@ -1,9 +1,11 @@
 import { Component, useState, type ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { AskUserCard, AskUserPayload, AskUserQuestion, AskUserReply } from '@/lib/chat';
@@ -51,8 +53,7 @@ class AskUserCardBoundary extends Component<{ children: ReactNode }, { failed: b
 
 function AskUserCardBroken() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  return <Text style={{ color: colors.textSecondary }}>{t('ask_user.card_broken')}</Text>;
+  return <Text color="textSecondary">{t('ask_user.card_broken')}</Text>;
 }
 
 /** What the person has said to one question so far. */
@@ -108,7 +109,9 @@ function Questions({ payload: { intro, questions }, failures, onSubmit }: Questi
         <Icon name="help-circle" size={22} color={colors.primary} />
         <View style={styles.grow}>
           <MathContent content={intro || t('ask_user.please_answer')} fontSize={fontSize.base} />
-          <Text style={[styles.hint, { color: colors.textSecondary }]}>{hint}</Text>
+          <Text kind="note" color="textSecondary">
+            {hint}
+          </Text>
         </View>
       </View>
       {questions.length > 1 && (
@@ -131,7 +134,7 @@ function Questions({ payload: { intro, questions }, failures, onSubmit }: Questi
         {index > 0 && (
           <Button kind="outlined" label={t('ask_user.previous')} onPress={() => setIndex(index - 1)} />
         )}
-        <Text style={[styles.hint, styles.grow, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary" style={styles.grow}>
           {index === 0 && t(answers.every(Boolean) ? 'ask_user.all_answered' : 'ask_user.skip_hint')}
         </Text>
         {isLast ? (
@@ -182,12 +185,16 @@ function Tabs({ questions, answers, current, onChoose }: TabsProps) {
               {isAnswered ? (
                 <Icon name="check" size={14} color="#FFF" strokeWidth={3} />
               ) : (
-                <Text style={[styles.number, { color: colors.textSecondary }]}>{index + 1}</Text>
+                <Text kind="note" strong color="textSecondary">
+                  {index + 1}
+                </Text>
               )}
             </View>
             <Text
               numberOfLines={1}
-              style={[styles.name, { color: isCurrent ? colors.primary : colors.textSecondary }]}
+              kind="note"
+              color={isCurrent ? 'primary' : 'textSecondary'}
+              style={styles.name}
             >
               {name}
             </Text>
@@ -258,7 +265,7 @@ function GivenAnswers({ data: { payload, answers = [] } }: { data: AskUserCard }
   const { colors } = useTheme();
   return (
     <ScrollView style={styles.body} contentContainerStyle={styles.form}>
-      <Text style={[styles.title, { color: colors.text }]}>{t('ask_user.your_answers')}</Text>
+      <Text style={styles.title}>{t('ask_user.your_answers')}</Text>
       {payload.questions.map(({ id, prompt }) => (
         <View key={id}>
           <MathContent content={prompt} fontSize={fontSize.sm} color={colors.textSecondary} />
@@ -276,7 +283,6 @@ function GivenAnswers({ data: { payload, answers = [] } }: { data: AskUserCard }
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', gap: spacing.sm },
   grow: { flex: 1 },
-  hint: { fontSize: fontSize.sm },
   tabs: { flexGrow: 0, flexShrink: 0 },
   tab: {
     maxWidth: 170,
@@ -294,10 +300,9 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: borderRadius.full,
   },
-  number: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
-  name: { flexShrink: 1, fontSize: fontSize.sm },
+  name: { flexShrink: 1 },
   body: { flexGrow: 0, flexShrink: 1 },
   form: { gap: spacing.sm },
   foot: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  title: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
+  title: { fontWeight: fontWeight.bold },
 });

@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, TextInput, useWindowDimensions, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { plainifyMath } from '@/lib/markup';
 
@@ -51,7 +53,9 @@ export function AnswerOption({
       style={[styles.option, look]}
     >
       <View style={[styles.badge, badgeLook]}>
-        <Text style={[styles.letter, { color: chosen ? '#FFF' : colors.textSecondary }]}>{badge}</Text>
+        <Text kind="caption" color={chosen ? 'white' : 'textSecondary'} style={styles.letter}>
+          {badge}
+        </Text>
       </View>
       <View style={styles.grow}>
         <MathContent content={label} />
@@ -92,7 +96,7 @@ export function OwnAnswer(props: OwnAnswerProps) {
         <View style={styles.pencil}>
           <Icon name="pencil" size={16} color={colors.textSecondary} />
         </View>
-        <Text numberOfLines={1} style={[styles.grow, { color: colors.textSecondary }]}>
+        <Text numberOfLines={1} color="textSecondary" style={styles.grow}>
           {label}
         </Text>
       </Pressable>
@@ -145,7 +149,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: borderRadius.full,
   },
-  letter: { fontSize: fontSize.xs, fontWeight: fontWeight.bold },
+  letter: { fontWeight: fontWeight.bold },
   grow: { flex: 1 },
   closed: { borderStyle: 'dashed' },
   pencil: { width: 24, alignItems: 'center' },

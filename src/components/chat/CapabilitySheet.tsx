@@ -1,8 +1,10 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Icon } from '@/components/ui/Icon';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { CHAT_CAPABILITIES } from '@/lib/capabilities';
 
@@ -34,8 +36,10 @@ export function CapabilitySheet({ visible, onClose, capability, onChoose }: Capa
           >
             <Icon name={icon} size={22} color={colors.primary} />
             <View style={styles.texts}>
-              <Text style={[styles.label, { color: colors.text }]}>{t(label)}</Text>
-              <Text style={[styles.description, { color: colors.textSecondary }]}>{t(description)}</Text>
+              <Text strong>{t(label)}</Text>
+              <Text kind="note" color="textSecondary">
+                {t(description)}
+              </Text>
             </View>
             {isChosen && <Icon name="check" size={20} color={colors.primary} />}
           </Pressable>
@@ -55,6 +59,4 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.md,
   },
   texts: { flex: 1, gap: 2 },
-  label: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
-  description: { fontSize: fontSize.sm },
 });

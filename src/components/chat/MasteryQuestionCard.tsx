@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
 import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { PosedQuestion } from '@/lib/chat';
@@ -44,7 +46,7 @@ export function MasteryQuestionCard({ question, busy, onSubmit, onSkip }: Master
       <AskingCard>
         <View style={styles.line}>
           <Icon name="helpCircle" size={20} color={colors.primary} />
-          <Text numberOfLines={1} style={[styles.grow, { color: colors.text }]}>
+          <Text numberOfLines={1} style={styles.grow}>
             {inOneLine(prompt)}
           </Text>
           {skip}
@@ -58,8 +60,8 @@ export function MasteryQuestionCard({ question, busy, onSubmit, onSkip }: Master
       <View style={styles.line}>
         <Icon name="helpCircle" size={22} color={colors.primary} />
         <View style={styles.grow}>
-          <Text style={[styles.title, { color: colors.text }]}>{t('learning.mastery_card_title')}</Text>
-          <Text numberOfLines={1} style={[styles.details, { color: colors.textSecondary }]}>
+          <Text style={styles.title}>{t('learning.mastery_card_title')}</Text>
+          <Text numberOfLines={1} kind="note" color="textSecondary">
             {details.filter(Boolean).join(' · ')}
           </Text>
         </View>
@@ -75,7 +77,7 @@ export function MasteryQuestionCard({ question, busy, onSubmit, onSkip }: Master
       <ScrollView style={styles.body} contentContainerStyle={styles.form} keyboardShouldPersistTaps="handled">
         <MathContent content={prompt} fontSize={fontSize.base} />
         {options.length > 0 && (
-          <Text style={[styles.details, { color: colors.textSecondary }]}>
+          <Text kind="note" color="textSecondary">
             {t('learning.mastery_choice_hint')}
           </Text>
         )}
@@ -126,8 +128,7 @@ const inOneLine = (text: string) =>
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   grow: { flex: 1 },
-  title: { fontSize: fontSize.base, fontWeight: fontWeight.bold },
-  details: { fontSize: fontSize.sm },
+  title: { fontWeight: fontWeight.bold },
   collapse: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   body: { flexGrow: 0, flexShrink: 1 },
   form: { gap: spacing.sm },

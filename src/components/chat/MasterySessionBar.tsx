@@ -1,8 +1,10 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { MasterySessionMode } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
@@ -63,7 +65,7 @@ export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: Mas
                 style={[styles.mode, isCurrent && { backgroundColor: colors.surface }]}
               >
                 <Icon name={icon} size={15} color={color} />
-                <Text numberOfLines={1} style={[styles.label, { color }]}>
+                <Text numberOfLines={1} kind="note" strong style={{ color }}>
                   {t(label)}
                 </Text>
               </Pressable>
@@ -83,7 +85,9 @@ export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: Mas
         )}
       </View>
       {showsDetails && details !== '' && (
-        <Text style={[styles.details, { color: colors.textSecondary }]}>{details}</Text>
+        <Text kind="note" color="textSecondary" style={styles.details}>
+          {details}
+        </Text>
       )}
     </View>
   );
@@ -102,7 +106,6 @@ const styles = StyleSheet.create({
     gap: 5,
     borderRadius: borderRadius.sm,
   },
-  label: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  details: { paddingVertical: spacing.sm, fontSize: fontSize.sm, lineHeight: 19 },
+  details: { paddingVertical: spacing.sm },
 });

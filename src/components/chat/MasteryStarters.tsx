@@ -1,8 +1,9 @@
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { MasterySessionMode } from '@/lib/chat';
 
@@ -36,7 +37,9 @@ export function MasteryStarters({ mode, onAsk }: MasteryStartersProps) {
   const { colors } = useTheme();
   return (
     <ScrollView style={styles.frame} contentContainerStyle={styles.list} keyboardShouldPersistTaps="handled">
-      <Text style={[styles.title, { color: colors.textSecondary }]}>{t('chat.mastery_starters_title')}</Text>
+      <Text kind="note" strong color="textSecondary">
+        {t('chat.mastery_starters_title')}
+      </Text>
       {starters[mode].map(({ key, icon }) => (
         <PressableScale
           key={key}
@@ -44,7 +47,7 @@ export function MasteryStarters({ mode, onAsk }: MasteryStartersProps) {
           style={[styles.row, { backgroundColor: colors.surface }]}
         >
           <Icon name={icon} size={18} color={colors.primary} />
-          <Text numberOfLines={2} style={[styles.text, { color: colors.text }]}>
+          <Text numberOfLines={2} style={styles.text}>
             {t(key)}
           </Text>
         </PressableScale>
@@ -56,7 +59,6 @@ export function MasteryStarters({ mode, onAsk }: MasteryStartersProps) {
 const styles = StyleSheet.create({
   frame: { flexGrow: 0, flexShrink: 1 },
   list: { gap: spacing.sm, padding: spacing.md },
-  title: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   row: {
     minHeight: 48,
     flexDirection: 'row',
@@ -67,5 +69,5 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.md,
     ...shadows.card,
   },
-  text: { flex: 1, fontSize: fontSize.base },
+  text: { flex: 1 },
 });

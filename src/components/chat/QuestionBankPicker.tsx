@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { BottomSheet } from '@/components/ui/BottomSheet';
@@ -8,7 +8,8 @@ import { Chip } from '@/components/ui/Chip';
 import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { Input } from '@/components/ui/Input';
 import { ListNotice } from '@/components/ui/ListNotice';
-import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { plainifyStem } from '@/lib/markup';
@@ -66,7 +67,6 @@ interface ChoiceProps extends Omit<QuestionBankPickerProps, 'visible'> {
 }
 
 function Choice({ mode, search, onClose, onApply, initialSelected = [] }: ChoiceProps) {
-  const { colors } = useTheme();
   const { t } = useTranslation();
   const [selected, setSelected] = useState(() => initialSelected.map(Number).filter(Number.isFinite));
   const settledSearch = useSettled(search.trim());
@@ -107,7 +107,7 @@ function Choice({ mode, search, onClose, onApply, initialSelected = [] }: Choice
         }
       />
       <View style={styles.footer}>
-        <Text style={[styles.count, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary" style={styles.count}>
           {t('questions.selected_count', { n: selected.length })}
         </Text>
         <Button label={t('questions.apply')} onPress={apply} style={styles.apply} />
@@ -121,6 +121,6 @@ const styles = StyleSheet.create({
   modes: { flexDirection: 'row', gap: spacing.sm, marginBottom: spacing.xs },
   list: { height: 320, flexGrow: 0, flexShrink: 1 },
   footer: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginTop: spacing.sm },
-  count: { flex: 1, fontSize: fontSize.sm },
+  count: { flex: 1 },
   apply: { paddingHorizontal: spacing.xl },
 });

@@ -1,8 +1,9 @@
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
-import { borderRadius, fontSize, fontWeight, spacing } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, spacing } from '@/components/ui/theme';
 
 export interface ReferenceChip {
   icon: IconName;
@@ -33,7 +34,7 @@ export function ReferenceChips({ chips }: { chips: ReferenceChip[] }) {
           style={[styles.chip, { backgroundColor: background }]}
         >
           <Icon name={icon} size={15} color={color} />
-          <Text numberOfLines={1} style={[styles.label, { color }]}>
+          <Text numberOfLines={1} kind="note" style={[styles.label, { color }]}>
             {label}
           </Text>
         </PressableScale>
@@ -54,5 +55,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     borderRadius: borderRadius.full,
   },
-  label: { maxWidth: 160, fontSize: fontSize.sm, fontWeight: fontWeight.medium },
+  label: { maxWidth: 160, fontWeight: fontWeight.medium },
 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Chip } from '@/components/ui/Chip';
@@ -7,7 +7,8 @@ import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { Input } from '@/components/ui/Input';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Modal } from '@/components/ui/Modal';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { useNotebooks, useSaveChatToNotebook } from '@/lib/notebook/queries';
@@ -124,7 +125,7 @@ function SaveForm({
       </ScrollView>
 
       {save.error && (
-        <Text role="alert" style={[styles.error, { color: colors.dangerText }]}>
+        <Text role="alert" kind="note" color="dangerText" style={styles.error}>
           {errorText(t, save.error)}
         </Text>
       )}
@@ -143,13 +144,16 @@ function SaveForm({
 }
 
 function Heading({ text, note }: { text: string; note?: string }) {
-  const { colors } = useTheme();
   return (
     <View style={styles.heading}>
-      <Text role="heading" aria-level={2} style={[styles.headingText, { color: colors.text }]}>
+      <Text role="heading" aria-level={2} kind="note" style={styles.headingText}>
         {text}
       </Text>
-      {note && <Text style={[styles.headingNote, { color: colors.textSecondary }]}>{note}</Text>}
+      {note && (
+        <Text kind="note" color="textSecondary">
+          {note}
+        </Text>
+      )}
     </View>
   );
 }
@@ -166,10 +170,9 @@ const styles = StyleSheet.create({
     marginTop: spacing.base,
     marginBottom: spacing.xs,
   },
-  headingText: { fontSize: fontSize.sm, fontWeight: fontWeight.medium },
-  headingNote: { fontSize: fontSize.sm },
+  headingText: { fontWeight: fontWeight.medium },
   quickChoices: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginBottom: spacing.xs },
-  error: { marginTop: spacing.sm, fontSize: fontSize.sm },
+  error: { marginTop: spacing.sm },
   footer: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.md },
   button: { flex: 1 },
 });

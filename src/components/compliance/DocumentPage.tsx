@@ -1,7 +1,8 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { PageView } from '@/components/page/PageView';
-import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { buildDocumentHtml } from '@/lib/markup';
 
@@ -14,18 +15,21 @@ interface DocumentPageProps {
 
 /** A text that the service publishes, with the day of its last change. */
 export function DocumentPage({ title, html, updatedAt }: DocumentPageProps) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const { colors, isDark } = useTheme();
   const { primary, text, textSecondary } = colors;
 
   return (
     <View style={[styles.sheet, { backgroundColor: colors.surface }]}>
       {updatedAt ? (
-        <Text style={[styles.date, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary" style={styles.date}>
           {t('dom_biz.legal_updated_at', { date: updatedAt })}
         </Text>
       ) : null}
-      <PageView title={title} html={buildDocumentHtml(html, { primary, text, textSecondary, isDark })} />
+      <PageView
+        title={title}
+        html={buildDocumentHtml(html, { language, primary, text, textSecondary, isDark })}
+      />
     </View>
   );
 }
@@ -39,5 +43,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.base,
     paddingTop: spacing.base,
   },
-  date: { marginBottom: spacing.sm, fontSize: fontSize.sm },
+  date: { marginBottom: spacing.sm },
 });

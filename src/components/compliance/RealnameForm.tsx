@@ -1,9 +1,7 @@
-import { StyleSheet, Text } from 'react-native';
-
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/Input';
-import { fontSize, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { useSubmitRealname, type Proof } from '@/lib/compliance';
 import { errorText } from '@/lib/http';
@@ -20,7 +18,6 @@ const idLength = 18;
 
 export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { mutate, data: status, error, isPending } = useSubmitRealname();
 
   const isIdNumber = /^\d{17}[\dX]$/.test(proof.idNumber.trim());
@@ -55,7 +52,7 @@ export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormPr
           autoComplete="off"
           error={failure()}
         />
-        <Text style={[styles.hint, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary">
           {t('dom_safety.realname.burn_hint')}
         </Text>
       </Card>
@@ -69,7 +66,3 @@ export function RealnameForm({ proof, onChange, onBack, onDone }: RealnameFormPr
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  hint: { fontSize: fontSize.sm, lineHeight: 20 },
-});

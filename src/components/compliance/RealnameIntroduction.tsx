@@ -1,10 +1,11 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { Icon, type IconName } from '@/components/ui/Icon';
-import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
 interface RealnameIntroductionProps {
@@ -16,7 +17,6 @@ interface RealnameIntroductionProps {
 /** Says what the ID number is for, and asks for the consent that the law wants given separately. */
 export function RealnameIntroduction({ consent, onConsent, onStart }: RealnameIntroductionProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   return (
     <>
       <Reason
@@ -34,7 +34,7 @@ export function RealnameIntroduction({ consent, onConsent, onStart }: RealnameIn
         onPress={() => onConsent(!consent)}
         label={t('dom_safety.realname.consent')}
       >
-        <Text style={[styles.consent, { color: colors.text }]}>{t('dom_safety.realname.consent')}</Text>
+        <Text kind="note">{t('dom_safety.realname.consent')}</Text>
       </ChoiceRow>
       <Button label={t('dom_safety.realname.start')} disabled={!consent} onPress={onStart} />
     </>
@@ -47,10 +47,12 @@ function Reason({ icon, title, hint }: { icon: IconName; title: string; hint: st
     <Card style={styles.reason}>
       <Icon name={icon} size={28} color={colors.primary} />
       <View style={styles.texts}>
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" size={16} strong>
           {title}
         </Text>
-        <Text style={[styles.hint, { color: colors.textSecondary }]}>{hint}</Text>
+        <Text kind="note" color="textSecondary">
+          {hint}
+        </Text>
       </View>
     </Card>
   );
@@ -59,7 +61,4 @@ function Reason({ icon, title, hint }: { icon: IconName; title: string; hint: st
 const styles = StyleSheet.create({
   reason: { flexDirection: 'row' },
   texts: { flex: 1, gap: spacing.xs },
-  title: { fontSize: 16, fontWeight: '600' },
-  hint: { fontSize: fontSize.sm, lineHeight: 20 },
-  consent: { fontSize: fontSize.sm, lineHeight: 20 },
 });

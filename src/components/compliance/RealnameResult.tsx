@@ -1,11 +1,12 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useGoBack } from '@/components/frame/useGoBack';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { RealnameStatus } from '@/lib/compliance';
 
@@ -24,11 +25,11 @@ export function RealnameResult({ status, onVerifyAgain }: RealnameResultProps) {
     <>
       <Card style={styles.passed}>
         <Icon name="checkmark-circle" size={64} color={colors.success} />
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" kind="title">
           {t('dom_safety.realname.passed_title')}
         </Text>
         {status.masked_name && (
-          <Text style={[styles.body, { color: colors.textSecondary }]}>
+          <Text kind="note" color="textSecondary">
             {t('dom_safety.realname.verified_as', { name: status.masked_name })}
           </Text>
         )}
@@ -56,7 +57,7 @@ export function RealnameResult({ status, onVerifyAgain }: RealnameResultProps) {
       )}
       {status.is_minor === false && (
         <Card style={{ backgroundColor: colors.successSoft }}>
-          <Text style={[styles.body, { color: colors.successText }]}>
+          <Text kind="note" color="successText">
             {t(
               status.youth_locked
                 ? 'dom_safety.realname.adult_still_youth'
@@ -72,6 +73,4 @@ export function RealnameResult({ status, onVerifyAgain }: RealnameResultProps) {
 
 const styles = StyleSheet.create({
   passed: { alignItems: 'center', gap: spacing.sm, paddingVertical: spacing.xl },
-  title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  body: { fontSize: fontSize.sm, lineHeight: 20 },
 });

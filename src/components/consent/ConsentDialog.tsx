@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
-import { Animated, Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Animated, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
 import { TextLink } from '@/components/ui/TextLink';
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
@@ -37,10 +38,10 @@ export function ConsentDialog({ onAccept, onDecline }: ConsentDialogProps) {
           aria-label={t('dom_comp.consent_welcome_title')}
           style={[styles.card, { backgroundColor: colors.surface }, rise]}
         >
-          <Text role="heading" style={[styles.title, { color: colors.text }]}>
+          <Text role="heading" kind="title" centered>
             {t('dom_comp.consent_welcome_title')}
           </Text>
-          <Text style={[styles.subtitle, { color: colors.textSecondary }]}>
+          <Text kind="note" color="textSecondary" centered style={styles.subtitle}>
             {t('dom_comp.consent_welcome_subtitle')}
           </Text>
 
@@ -64,7 +65,7 @@ export function ConsentDialog({ onAccept, onDecline }: ConsentDialogProps) {
                 t('dom_comp.consent_privacy_3'),
               ]}
             />
-            <Text style={[styles.line, { color: colors.textSecondary }]}>
+            <Text kind="note" color="textSecondary">
               {t('dom_comp.consent_read_prefix')}
               <TextLink href="/(modal)/legal?type=terms">{t('dom_comp.consent_terms_link')}</TextLink>
               {t('dom_comp.consent_and_link')}
@@ -92,12 +93,13 @@ export function ConsentDialog({ onAccept, onDecline }: ConsentDialogProps) {
 }
 
 function Notice({ title, lines, frame }: { title: string; lines: string[]; frame: string }) {
-  const { colors } = useTheme();
   return (
     <View style={[styles.notice, { borderColor: frame }]}>
-      <Text style={[styles.noticeTitle, { color: colors.text }]}>{title}</Text>
+      <Text strong style={styles.noticeTitle}>
+        {title}
+      </Text>
       {lines.map((line) => (
-        <Text key={line} style={[styles.line, { color: colors.textSecondary }]}>
+        <Text key={line} kind="note" color="textSecondary">
           · {line}
         </Text>
       ))}
@@ -131,13 +133,11 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.lg,
     ...shadows.elevated,
   },
-  title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold, textAlign: 'center' },
-  subtitle: { marginTop: spacing.sm, fontSize: fontSize.sm, lineHeight: 20, textAlign: 'center' },
+  subtitle: { marginTop: spacing.sm },
   notices: { flexGrow: 0, flexShrink: 1, maxHeight: 420, marginVertical: spacing.base },
   noticesContent: { gap: spacing.md },
   notice: { gap: spacing.xs, padding: spacing.md, borderWidth: 1, borderRadius: borderRadius.md },
-  noticeTitle: { marginBottom: 2, fontSize: fontSize.base, fontWeight: fontWeight.semibold },
-  line: { fontSize: fontSize.sm, lineHeight: 20 },
+  noticeTitle: { marginBottom: 2 },
   buttons: { flexDirection: 'row', gap: spacing.sm },
   button: { flex: 1 },
 });

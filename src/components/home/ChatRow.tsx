@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { useTranslation } from '@/i18n';
@@ -53,16 +54,18 @@ export function ChatRow({ session: { session_id, title: ownTitle }, subtitle }: 
         <Text
           aria-hidden
           maxFontSizeMultiplier={1.2}
-          style={[styles.letter, { fontSize: 0.42 * row.avatar }]}
+          size={0.42 * row.avatar}
+          color="white"
+          style={styles.letter}
         >
           {initial(title)}
         </Text>
       </LinearGradient>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.title, { color: colors.text, fontSize: row.title }]}>
+        <Text numberOfLines={1} size={row.title} strong>
           {title}
         </Text>
-        <Text numberOfLines={1} style={{ color: colors.textSecondary, fontSize: row.subtitle }}>
+        <Text numberOfLines={1} size={row.subtitle} color="textSecondary">
           {subtitle}
         </Text>
       </View>
@@ -82,7 +85,6 @@ const styles = StyleSheet.create({
     ...shadows.card,
   },
   avatar: { alignItems: 'center', justifyContent: 'center', borderRadius: borderRadius.full },
-  letter: { color: '#FFF', fontWeight: fontWeight.bold },
+  letter: { fontWeight: fontWeight.bold },
   texts: { flex: 1, gap: 2 },
-  title: { fontWeight: fontWeight.semibold },
 });

@@ -1,8 +1,8 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 
 import { useHomeMetrics } from './useHomeMetrics';
@@ -35,11 +35,13 @@ export function FeatureCard({ icon, color, background, title, subtitle, onPress 
       >
         <Icon name={icon} size={0.72 * feature.icon} color={color} />
       </View>
-      <Text style={[styles.title, { color: colors.text, fontSize: feature.title }]}>{title}</Text>
+      <Text size={feature.title} style={styles.title}>
+        {title}
+      </Text>
       {subtitle.split('\n').map((line) => (
-        <BalancedText key={line} style={{ color: colors.textSecondary, fontSize: feature.subtitle }}>
+        <Text key={line} size={feature.subtitle} color="textSecondary">
           {line}
-        </BalancedText>
+        </Text>
       ))}
     </PressableScale>
   );

@@ -1,9 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
@@ -23,12 +23,12 @@ export function NewChatCard({ onPress }: { onPress: () => void }) {
         style={[styles.fill, { minHeight: newChat.height }]}
       >
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={[styles.title, { fontSize: newChat.title }]}>
+          <Text numberOfLines={1} size={newChat.title} color="white" style={styles.title}>
             {t('home.start_new_chat')}
           </Text>
-          <BalancedText style={[styles.subtitle, { fontSize: newChat.subtitle }]}>
+          <Text size={newChat.subtitle} style={styles.subtitle}>
             {t('home.chat_description')}
-          </BalancedText>
+          </Text>
         </View>
         <View style={[styles.button, { width: newChat.button, height: newChat.button }]}>
           <Icon
@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.lg,
   },
   texts: { flex: 1, gap: 2 },
-  title: { color: '#FFF', fontWeight: fontWeight.bold },
+  title: { fontWeight: fontWeight.bold },
   subtitle: { color: 'rgba(255, 255, 255, 0.85)' },
   button: {
     alignItems: 'center',

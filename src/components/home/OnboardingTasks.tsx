@@ -1,10 +1,11 @@
 import { useIsFocused, useRouter, type Href } from 'expo-router';
 import { useEffect } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon, type IconName } from '@/components/ui/Icon';
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
 import {
   allDone,
@@ -70,7 +71,7 @@ export function OnboardingTasks() {
     <View style={[styles.card, { backgroundColor: colors.surface }]}>
       <View style={styles.head}>
         <Icon name="sparkles" size={18} color={colors.warning} />
-        <Text role="heading" numberOfLines={1} style={[styles.heading, { color: colors.text }]}>
+        <Text role="heading" numberOfLines={1} style={styles.heading}>
           {t('home.ob_title')}
         </Text>
         <View style={styles.ticks}>
@@ -81,7 +82,7 @@ export function OnboardingTasks() {
             />
           ))}
         </View>
-        <Text style={[styles.count, { color: colors.textSecondary }]}>{`${count}/${tasks.length}`}</Text>
+        <Text kind="note" strong color="textSecondary">{`${count}/${tasks.length}`}</Text>
         <Pressable role="button" aria-label={t('common.close')} onPress={dismissTasks} style={styles.close}>
           <Icon name="x" size={18} color={colors.textMuted} />
         </Pressable>
@@ -92,7 +93,9 @@ export function OnboardingTasks() {
       {allDone(done) && (
         <View role="status" style={[styles.celebration, { backgroundColor: colors.successSoft }]}>
           <Icon name="sparkles" size={16} color={colors.successText} />
-          <Text style={[styles.celebrationText, { color: colors.successText }]}>{t('home.ob_all_done')}</Text>
+          <Text kind="note" strong color="successText">
+            {t('home.ob_all_done')}
+          </Text>
         </View>
       )}
     </View>
@@ -119,22 +122,24 @@ function TaskRow({ task, isDone }: { task: Task; isDone: boolean }) {
         />
       </View>
       <View style={styles.texts}>
-        <Text style={[styles.title, { color: isDone ? colors.textMuted : colors.text }]}>
+        <Text size={14} strong color={isDone ? 'textMuted' : 'text'}>
           {t(task.title)}
         </Text>
-        <BalancedText style={[styles.subtitle, { color: isDone ? colors.textMuted : colors.textSecondary }]}>
+        <Text size={12} color={isDone ? 'textMuted' : 'textSecondary'}>
           {t(task.subtitle)}
-        </BalancedText>
+        </Text>
       </View>
       {isDone ? (
-        <Text style={[styles.action, { color: colors.successText }]}>{t('home.ob_done')}</Text>
+        <Text kind="note" strong color="successText">
+          {t('home.ob_done')}
+        </Text>
       ) : (
         <Pressable role="button" onPress={() => router.navigate(task.href)} style={styles.target}>
-          {({ pressed }) => (
-            <View style={[styles.pill, { backgroundColor: look.soft }, pressed && styles.pressed]}>
-              <Text style={[styles.action, { color: look.ink }]}>{t(task.button)}</Text>
-            </View>
-          )}
+          <View style={[styles.pill, { backgroundColor: look.soft }]}>
+            <Text kind="note" strong style={{ color: look.ink }}>
+              {t(task.button)}
+            </Text>
+          </View>
         </Pressable>
       )}
     </View>
@@ -144,10 +149,9 @@ function TaskRow({ task, isDone }: { task: Task; isDone: boolean }) {
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 14, borderRadius: borderRadius.lg, ...shadows.card },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 48 },
-  heading: { flex: 1, fontSize: fontSize.base, fontWeight: fontWeight.bold },
+  heading: { flex: 1, fontWeight: fontWeight.bold },
   ticks: { flexDirection: 'row', gap: 3 },
   tick: { width: 14, height: 4, borderRadius: 2 },
-  count: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
   close: { width: 44, height: 44, marginRight: -14, alignItems: 'center', justifyContent: 'center' },
   row: {
     flexDirection: 'row',
@@ -159,12 +163,8 @@ const styles = StyleSheet.create({
   },
   badge: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 11 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: 14, fontWeight: fontWeight.semibold },
-  subtitle: { fontSize: 12 },
   target: { minHeight: 44, justifyContent: 'center' },
   pill: { paddingVertical: 7, paddingHorizontal: 14, borderRadius: borderRadius.full },
-  action: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
-  pressed: { opacity: 0.6 },
   celebration: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -174,5 +174,4 @@ const styles = StyleSheet.create({
     padding: 10,
     borderRadius: borderRadius.md,
   },
-  celebrationText: { fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
 });

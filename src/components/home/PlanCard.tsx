@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
 import { PressableScale } from '@/components/ui/PressableScale';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
@@ -26,26 +27,20 @@ export function PlanCard({ onOpen, onCreate }: PlanCardProps) {
           <Icon name="graduationCap" size={plan.icon} color={colors.primary} />
         </View>
         <View style={styles.texts}>
-          <Text style={[styles.title, { color: colors.text, fontSize: plan.title }]}>
+          <Text size={plan.title} style={styles.title}>
             {t('learning.title')}
           </Text>
-          <BalancedText style={{ color: colors.textSecondary, fontSize: plan.subtitle }}>
+          <Text size={plan.subtitle} color="textSecondary">
             {t('home.plan_guide_sub')}
-          </BalancedText>
+          </Text>
         </View>
       </PressableScale>
       <Pressable role="button" onPress={onCreate} style={styles.target}>
-        {({ pressed }) => (
-          <View
-            style={[
-              styles.pill,
-              { minHeight: plan.pill, backgroundColor: colors.primary },
-              pressed && styles.pressed,
-            ]}
-          >
-            <Text style={[styles.pillText, { fontSize: plan.subtitle }]}>{t('home.plan_make')}</Text>
-          </View>
-        )}
+        <View style={[styles.pill, { minHeight: plan.pill, backgroundColor: colors.primary }]}>
+          <Text size={plan.subtitle} strong color="white">
+            {t('home.plan_make')}
+          </Text>
+        </View>
       </Pressable>
     </View>
   );
@@ -72,6 +67,4 @@ const styles = StyleSheet.create({
   title: { fontWeight: fontWeight.bold },
   target: { minHeight: 44, justifyContent: 'center', paddingLeft: spacing.sm },
   pill: { justifyContent: 'center', paddingHorizontal: 14, borderRadius: borderRadius.full },
-  pillText: { color: '#FFF', fontWeight: fontWeight.semibold },
-  pressed: { opacity: 0.7 },
 });

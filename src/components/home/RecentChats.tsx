@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { capabilityLabel } from '@/lib/capabilities';
 import { useChatSessions } from '@/lib/chat';
@@ -23,7 +24,7 @@ export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
   }
   return (
     <View style={styles.section}>
-      <Text role="heading" aria-level={2} style={[styles.heading, { color: colors.text }]}>
+      <Text role="heading" aria-level={2} kind="heading">
         {t(sessions.length ? 'home.recent_chats' : 'home.ask_title')}
       </Text>
       {sessions.length ? (
@@ -49,6 +50,5 @@ export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
 const styles = StyleSheet.create({
   pending: { borderRadius: borderRadius.base, opacity: 0.5 },
   section: { gap: spacing.md },
-  heading: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
   rows: { gap: spacing.sm },
 });

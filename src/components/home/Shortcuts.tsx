@@ -1,9 +1,10 @@
 import { useRouter, type Href } from 'expo-router';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { CountBadge } from '@/components/ui/CountBadge';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
 import { CHAT_ENTRIES } from '@/lib/capabilities';
@@ -73,7 +74,9 @@ export function Shortcuts({ pendingExams }: { pendingExams: number }) {
           ]}
         >
           <Icon name={icon} size={cell.icon} color={color} />
-          <Text style={[styles.label, { color: colors.text, fontSize: cell.label }]}>{t(label)}</Text>
+          <Text size={cell.label} centered style={styles.label}>
+            {t(label)}
+          </Text>
           {showsPending && <CountBadge count={pendingExams} style={styles.badge} />}
         </PressableScale>
       ))}
@@ -92,6 +95,6 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.base,
     ...shadows.card,
   },
-  label: { fontWeight: fontWeight.medium, letterSpacing: -0.2, textAlign: 'center' },
+  label: { fontWeight: fontWeight.medium, letterSpacing: -0.2 },
   badge: { position: 'absolute', top: 6, right: 6 },
 });

@@ -1,8 +1,8 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { BalancedText } from '@/components/ui/BalancedText';
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
+import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { HOME_STARTERS } from '@/lib/capabilities';
@@ -31,9 +31,9 @@ export function StarterRows({ onAsk }: StartersProps) {
           <View style={[styles.icon, { borderRadius: 0.42 * row.icon, backgroundColor: colors.infoSoft }]}>
             <Icon name={icon} size={0.66 * row.icon} color={colors.primary} />
           </View>
-          <BalancedText style={[styles.text, { color: colors.text, fontSize: row.title }]}>
+          <Text size={row.title} style={styles.text}>
             {t(key)}
-          </BalancedText>
+          </Text>
           <Icon name="chevronRight" size={18} color={colors.textMuted} />
         </PressableScale>
       ))}
@@ -58,7 +58,7 @@ export function StarterChips({ onAsk }: StartersProps) {
         <PressableScale key={key} onPress={() => onAsk(t(key))} style={styles.chipTarget}>
           <View style={[styles.chip, { backgroundColor: colors.surface }]}>
             <Icon name={icon} size={15} color={colors.primary} />
-            <Text numberOfLines={1} style={[styles.text, { color: colors.textSecondary, fontSize: chip }]}>
+            <Text numberOfLines={1} size={chip} color="textSecondary" style={styles.text}>
               {t(key)}
             </Text>
           </View>

@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { ActivityIndicator, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Image, ScrollView, StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
 import { ImageViewer } from '@/components/ui/ImageViewer';
-import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { toKb, type PickedFile } from '@/lib/intake';
@@ -47,11 +49,13 @@ export function PickedFiles({ files, isReading = false, onRemove, asRows = false
         ) : (
           <Icon name="paperclip" size={16} color={colors.primary} style={styles.icon} />
         )}
-        <Text numberOfLines={1} style={[styles.text, { color: colors.text }]}>
+        <Text numberOfLines={1} kind="note" style={styles.text}>
           {file.name}
         </Text>
         {asRows && file.size > 0 && (
-          <Text style={[styles.size, { color: colors.textSecondary }]}>{toKb(file.size)}</Text>
+          <Text kind="caption" color="textSecondary" style={styles.size}>
+            {toKb(file.size)}
+          </Text>
         )}
       </Pressable>
       {onRemove && (
@@ -116,7 +120,7 @@ const styles = StyleSheet.create({
   },
   icon: { flexShrink: 0 },
   picture: { width: 32, height: 32, marginLeft: -6, borderRadius: borderRadius.sm },
-  text: { flexShrink: 1, fontSize: fontSize.sm },
-  size: { marginLeft: 'auto', fontSize: fontSize.xs },
+  text: { flexShrink: 1 },
+  size: { marginLeft: 'auto' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

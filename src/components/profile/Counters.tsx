@@ -1,8 +1,9 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { PressableScale } from '@/components/ui/PressableScale';
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useChatSessions } from '@/lib/chat';
 import { useMasteryTopics } from '@/lib/learning/queries';
@@ -41,8 +42,10 @@ function Counter({ label, count, onPress }: { label: string; count?: number; onP
   const { colors } = useTheme();
   return (
     <PressableScale onPress={onPress} style={[styles.card, { backgroundColor: colors.surface }]}>
-      <Text style={[styles.count, { color: colors.primary }]}>{count ?? '--'}</Text>
-      <Text numberOfLines={1} style={[styles.label, { color: colors.textSecondary }]}>
+      <Text kind="title" color="primary">
+        {count ?? '--'}
+      </Text>
+      <Text numberOfLines={1} kind="note" color="textSecondary">
         {label}
       </Text>
     </PressableScale>
@@ -59,6 +62,4 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.base,
     ...shadows.card,
   },
-  count: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  label: { fontSize: fontSize.sm },
 });

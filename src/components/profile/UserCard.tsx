@@ -1,7 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { initial } from '@/lib/text';
 
 /** `standing` tells whether the person's real name is known. */
@@ -15,15 +16,15 @@ export function UserCard({ name, standing }: { name: string; standing: string })
       style={styles.card}
     >
       <View style={styles.avatar}>
-        <Text aria-hidden maxFontSizeMultiplier={1.2} style={[styles.letter, { color: colors.primary }]}>
+        <Text aria-hidden maxFontSizeMultiplier={1.2} size={24} color="primary" style={styles.letter}>
           {initial(name)}
         </Text>
       </View>
       <View style={styles.texts}>
-        <Text role="heading" numberOfLines={1} style={styles.name}>
+        <Text role="heading" numberOfLines={1} kind="title" color="white">
           {name}
         </Text>
-        <Text numberOfLines={1} style={styles.standing}>
+        <Text numberOfLines={1} kind="note" style={styles.standing}>
           {standing}
         </Text>
       </View>
@@ -48,9 +49,8 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.full,
     backgroundColor: '#FFF',
   },
-  letter: { fontSize: fontSize.xl, fontWeight: fontWeight.bold },
+  letter: { fontWeight: fontWeight.bold },
   texts: { flex: 1, gap: 2 },
-  name: { color: '#FFF', fontSize: fontSize.lg, fontWeight: fontWeight.bold },
   // Keeps its line while it is not known yet.
-  standing: { minHeight: 18, color: 'rgba(255, 255, 255, 0.85)', fontSize: fontSize.sm },
+  standing: { minHeight: 18, color: 'rgba(255, 255, 255, 0.85)' },
 });

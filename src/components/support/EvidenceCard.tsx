@@ -1,10 +1,12 @@
 import { useMutation } from '@tanstack/react-query';
 import type { Dispatch, SetStateAction } from 'react';
-import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
 import { Icon, type IconName } from '@/components/ui/Icon';
-import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { pickEvidence, type Evidence } from '@/lib/support';
@@ -77,7 +79,7 @@ function AddTile({ icon, label, onPress }: { icon: IconName; label: string; onPr
       style={[styles.tile, styles.add, { borderColor: colors.textMuted }]}
     >
       <Icon name={icon} size={22} color={colors.textSecondary} />
-      <Text numberOfLines={1} style={[styles.label, { color: colors.textSecondary }]}>
+      <Text numberOfLines={1} kind="caption" color="textSecondary">
         {label}
       </Text>
     </Pressable>
@@ -88,7 +90,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   tile: { width: 72, height: 72, borderRadius: borderRadius.md },
   add: { alignItems: 'center', justifyContent: 'center', gap: 4, borderWidth: 1, borderStyle: 'dashed' },
-  label: { fontSize: fontSize.xs },
   // A target of 44 points around a small mark at the corner.
   remove: {
     position: 'absolute',

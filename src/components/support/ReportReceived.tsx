@@ -1,10 +1,11 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useGoBack } from '@/components/frame/useGoBack';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { openReportingCentre, type ReportReceipt } from '@/lib/support';
 
@@ -18,14 +19,16 @@ export function ReportReceived({ receipt }: { receipt: ReportReceipt }) {
     <>
       <Card style={styles.card}>
         <Icon name="checkmark-circle" size={64} color={colors.success} />
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" kind="title">
           {t('dom_safety.report.success_title')}
         </Text>
-        <Text style={[styles.note, { color: colors.textSecondary }]}>{t('dom_safety.report.ticket_no')}</Text>
-        <Text selectable style={[styles.ticket, { color: colors.primary }]}>
+        <Text kind="note" color="textSecondary" centered>
+          {t('dom_safety.report.ticket_no')}
+        </Text>
+        <Text selectable kind="heading" color="primary">
           {receipt.reportId || t('dom_safety.report.unknown_ticket')}
         </Text>
-        <Text style={[styles.note, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary" centered>
           {t('dom_safety.report.success_note', { days: receipt.slaDays })}
         </Text>
       </Card>
@@ -41,7 +44,4 @@ export function ReportReceived({ receipt }: { receipt: ReportReceipt }) {
 
 const styles = StyleSheet.create({
   card: { alignItems: 'center', gap: spacing.sm, paddingVertical: spacing.xl },
-  title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold },
-  ticket: { fontSize: fontSize.md, fontWeight: fontWeight.semibold },
-  note: { fontSize: fontSize.sm, lineHeight: 20, textAlign: 'center' },
 });

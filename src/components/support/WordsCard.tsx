@@ -1,8 +1,8 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/Input';
-import { fontSize, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
 
 interface WordsCardProps {
   title: string;
@@ -15,7 +15,6 @@ const mostCharacters = 5000;
 
 /** The field for what a person has to tell, with a count of its characters. */
 export function WordsCard({ title, placeholder, value, onChange }: WordsCardProps) {
-  const { colors } = useTheme();
   return (
     <Card title={`${title} *`}>
       <Input
@@ -28,7 +27,7 @@ export function WordsCard({ title, placeholder, value, onChange }: WordsCardProp
         numberOfLines={6}
         style={styles.field}
       />
-      <Text style={[styles.count, { color: colors.textSecondary }]}>
+      <Text kind="caption" color="textSecondary" style={styles.count}>
         {value.length}/{mostCharacters}
       </Text>
     </Card>
@@ -37,5 +36,5 @@ export function WordsCard({ title, placeholder, value, onChange }: WordsCardProp
 
 const styles = StyleSheet.create({
   field: { minHeight: 140, textAlignVertical: 'top' },
-  count: { fontSize: fontSize.xs, textAlign: 'right' },
+  count: { textAlign: 'right' },
 });

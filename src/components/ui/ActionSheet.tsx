@@ -1,10 +1,12 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n';
 
 import { SheetFrame } from './BottomSheet';
 import { Icon, type IconName } from './Icon';
-import { fontSize, fontWeight, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { fontWeight, spacing, useTheme } from './theme';
 
 export interface SheetAction {
   key: string;
@@ -33,15 +35,10 @@ export function ActionSheet({ visible, title, actions, onClose }: ActionSheetPro
     setTimeout(action.onPress);
   }
 
-  const row = ({ pressed }: { pressed: boolean }) => [
-    styles.row,
-    pressed && { backgroundColor: colors.surfaceLight },
-  ];
-
   return (
     <SheetFrame visible={visible} onClose={onClose} title={title}>
       {title ? (
-        <Text numberOfLines={1} style={[styles.title, { color: colors.textSecondary }]}>
+        <Text numberOfLines={1} kind="note" color="textSecondary" centered style={styles.title}>
           {title}
         </Text>
       ) : null}
@@ -54,7 +51,7 @@ export function ActionSheet({ visible, title, actions, onClose }: ActionSheetPro
                 role="button"
                 aria-selected={action.selected}
                 onPress={() => choose(action)}
-                style={row}
+                style={styles.row}
               >
                 {action.icon && (
                   <Icon name={action.icon} size={18} color={action.danger ? colors.error : colors.primary} />
@@ -68,8 +65,8 @@ export function ActionSheet({ visible, title, actions, onClose }: ActionSheetPro
           );
         })}
       </ScrollView>
-      <Pressable role="button" onPress={onClose} style={row}>
-        <Text style={[styles.label, styles.cancel, { color: colors.textSecondary }]}>
+      <Pressable role="button" onPress={onClose} style={styles.row}>
+        <Text color="textSecondary" centered style={[styles.label, styles.cancel]}>
           {t('common.cancel')}
         </Text>
       </Pressable>
@@ -78,7 +75,7 @@ export function ActionSheet({ visible, title, actions, onClose }: ActionSheetPro
 }
 
 const styles = StyleSheet.create({
-  title: { marginBottom: spacing.sm, fontSize: fontSize.sm, textAlign: 'center' },
+  title: { marginBottom: spacing.sm },
   rows: { flexGrow: 0, flexShrink: 1 },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   row: {
@@ -90,7 +87,7 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.md,
     borderRadius: 12,
   },
-  label: { flex: 1, fontSize: fontSize.base },
+  label: { flex: 1 },
   selected: { fontWeight: fontWeight.semibold },
-  cancel: { fontWeight: fontWeight.medium, textAlign: 'center' },
+  cancel: { fontWeight: fontWeight.medium },
 });

@@ -1,12 +1,14 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
 
 import { Icon } from './Icon';
 import { Overlay } from './Overlay';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, spacing, useTheme } from './theme';
 
 interface SheetFrameProps {
   visible: boolean;
@@ -29,7 +31,7 @@ export function BottomSheet({ title, scrollable = true, footer, children, ...fra
   return (
     <SheetFrame title={title} {...frame}>
       <View style={styles.head}>
-        <Text role="heading" numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" numberOfLines={1} kind="heading" style={styles.title}>
           {title}
         </Text>
         <Pressable role="button" aria-label={t('common.cancel')} onPress={frame.onClose} style={styles.close}>
@@ -83,7 +85,7 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.full,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.sm },
-  title: { flex: 1, fontSize: fontSize.md, fontWeight: fontWeight.bold },
+  title: { flex: 1 },
   close: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
   body: { flexGrow: 0, flexShrink: 1 },
 });

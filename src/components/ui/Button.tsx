@@ -1,15 +1,9 @@
-import {
-  ActivityIndicator,
-  Pressable,
-  StyleSheet,
-  type StyleProp,
-  type TextStyle,
-  type ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 
-import { BalancedText } from './BalancedText';
 import { Icon, type IconName } from './Icon';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, spacing, useTheme } from './theme';
 
 interface ButtonProps {
   label: string;
@@ -22,7 +16,7 @@ interface ButtonProps {
   disabled?: boolean;
   icon?: IconName;
   style?: StyleProp<ViewStyle>;
-  labelStyle?: StyleProp<TextStyle>;
+  labelSize?: number;
 }
 
 export function Button({
@@ -34,7 +28,7 @@ export function Button({
   disabled = false,
   icon,
   style,
-  labelStyle,
+  labelSize,
 }: ButtonProps) {
   const { colors } = useTheme();
   const accent = destructive ? colors.error : colors.primary;
@@ -55,20 +49,16 @@ export function Button({
       aria-busy={busy}
       disabled={disabled || busy}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.box,
-        look.box,
-        (pressed || busy) && styles.pressed,
-        disabled && styles.disabled,
-        style,
-      ]}
+      style={[styles.box, look.box, busy && styles.busy, disabled && styles.disabled, style]}
     >
       {busy ? (
         <ActivityIndicator size="small" color={look.ink} />
       ) : (
         <>
           {icon && <Icon name={icon} size={18} color={look.ink} />}
-          <BalancedText style={[styles.label, { color: look.ink }, labelStyle]}>{label}</BalancedText>
+          <Text size={labelSize} strong centered style={[styles.label, { color: look.ink }]}>
+            {label}
+          </Text>
         </>
       )}
     </Pressable>
@@ -86,12 +76,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     borderRadius: borderRadius.md,
   },
-  pressed: { opacity: 0.6 },
+  busy: { opacity: 0.6 },
   disabled: { opacity: 0.4 },
   label: {
     flexShrink: 1,
-    fontSize: fontSize.base,
-    fontWeight: fontWeight.semibold,
-    textAlign: 'center',
   },
 });

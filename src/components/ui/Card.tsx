@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from './theme';
+import { Span, Text } from './Text';
+import { borderRadius, fontWeight, shadows, spacing, useTheme } from './theme';
 
 interface CardProps {
   title?: string;
@@ -19,12 +20,21 @@ export function Card({ title, aside, hint, children, style }: CardProps) {
   return (
     <View style={[styles.card, { backgroundColor: colors.surface }, style]}>
       {title ? (
-        <Text role="heading" aria-level={2} style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" aria-level={2} size={16} strong>
           {title}
-          {aside ? <Text style={[styles.aside, { color: colors.textSecondary }]}> {aside}</Text> : null}
+          {aside ? (
+            <Span kind="note" color="textSecondary" style={styles.aside}>
+              {' '}
+              {aside}
+            </Span>
+          ) : null}
         </Text>
       ) : null}
-      {hint ? <Text style={[styles.hint, { color: colors.textSecondary }]}>{hint}</Text> : null}
+      {hint ? (
+        <Text kind="note" color="textSecondary">
+          {hint}
+        </Text>
+      ) : null}
       {children}
     </View>
   );
@@ -32,7 +42,5 @@ export function Card({ title, aside, hint, children, style }: CardProps) {
 
 const styles = StyleSheet.create({
   card: { gap: spacing.md, padding: spacing.base, borderRadius: borderRadius.base, ...shadows.card },
-  title: { fontSize: 16, fontWeight: fontWeight.semibold },
-  aside: { fontSize: fontSize.sm, fontWeight: fontWeight.regular },
-  hint: { fontSize: fontSize.sm, lineHeight: 20 },
+  aside: { fontWeight: fontWeight.regular },
 });

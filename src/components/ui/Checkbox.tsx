@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon } from './Icon';
+import { Pressable } from './Pressable';
 import { useTheme } from './theme';
 
 interface CheckboxProps {

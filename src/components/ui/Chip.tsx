@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon, type IconName } from './Icon';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, fontWeight, spacing, useTheme } from './theme';
 
 interface ChipProps {
   label: string;
@@ -23,11 +25,13 @@ export function Chip({ label, icon, onPress, selected, multiple = false }: ChipP
       role={selected === undefined ? 'button' : multiple ? 'checkbox' : 'radio'}
       aria-checked={selected}
       onPress={onPress}
-      style={({ pressed }) => [styles.touch, pressed && styles.pressed]}
+      style={styles.touch}
     >
       <View style={[styles.chip, look]}>
         {icon && <Icon name={icon} size={15} color={selected ? '#FFF' : colors.textSecondary} />}
-        <Text style={[styles.label, { color: selected ? '#FFF' : colors.text }]}>{label}</Text>
+        <Text kind="note" color={selected ? 'white' : 'text'} style={styles.label}>
+          {label}
+        </Text>
       </View>
     </Pressable>
   );
@@ -35,7 +39,6 @@ export function Chip({ label, icon, onPress, selected, multiple = false }: ChipP
 
 const styles = StyleSheet.create({
   touch: { minWidth: 44, minHeight: 44, justifyContent: 'center', paddingVertical: spacing.xs },
-  pressed: { opacity: 0.6 },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -46,5 +49,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: borderRadius.full,
   },
-  label: { fontSize: fontSize.sm, fontWeight: fontWeight.medium },
+  label: { fontWeight: fontWeight.medium },
 });

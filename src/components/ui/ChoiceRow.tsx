@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { CheckMark } from './Checkbox';
 import { Icon, type IconName } from './Icon';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, fontWeight, spacing, useTheme } from './theme';
 
 interface ChoiceRowProps {
   /** `radio` where choosing one leaves the others. */
@@ -40,27 +42,27 @@ export function ChoiceRow({
       aria-checked={checked}
       aria-label={label}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.row,
-        checked && { backgroundColor: colors.infoSoft },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.row, checked && { backgroundColor: colors.infoSoft }]}
     >
       <CheckMark checked={checked} round={kind === 'radio'} />
       {icon && <Icon name={icon} size={18} color={iconColor ?? colors.textSecondary} />}
       <View style={styles.body}>
         {children ?? (
-          <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
+          <Text numberOfLines={1} style={styles.label}>
             {label}
           </Text>
         )}
         {detail ? (
-          <Text numberOfLines={1} style={[styles.detail, { color: colors.textSecondary }]}>
+          <Text numberOfLines={1} kind="note" color="textSecondary">
             {detail}
           </Text>
         ) : null}
       </View>
-      {note ? <Text style={[styles.detail, { color: colors.textSecondary }]}>{note}</Text> : null}
+      {note ? (
+        <Text kind="note" color="textSecondary">
+          {note}
+        </Text>
+      ) : null}
     </Pressable>
   );
 }
@@ -76,8 +78,6 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
     borderRadius: borderRadius.md,
   },
-  pressed: { opacity: 0.6 },
   body: { flex: 1, gap: 2 },
-  label: { fontSize: fontSize.base, fontWeight: fontWeight.medium },
-  detail: { fontSize: fontSize.sm },
+  label: { fontWeight: fontWeight.medium },
 });

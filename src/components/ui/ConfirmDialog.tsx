@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 
 import { Button } from './Button';
 import { Modal } from './Modal';
+import { Text } from './Text';
 import { borderRadius, fontSize, spacing, useTheme } from './theme';
 
 export interface DialogButton {
@@ -50,7 +51,7 @@ export function ConfirmDialog({
     <Modal visible={visible} title={title} centered onClose={() => close?.()}>
       {message ? (
         <ScrollView style={styles.text}>
-          <Text style={[styles.message, { color: colors.textSecondary }]}>{message}</Text>
+          <Text color="textSecondary">{message}</Text>
         </ScrollView>
       ) : null}
       {confirmWord ? (
@@ -75,7 +76,7 @@ export function ConfirmDialog({
         />
       ) : null}
       {error ? (
-        <Text role="alert" style={[styles.error, { color: colors.error }]}>
+        <Text role="alert" kind="note" color="error" style={styles.error}>
           {error}
         </Text>
       ) : null}
@@ -105,7 +106,6 @@ const plain = (word: string) => word.trim().toLowerCase();
 const styles = StyleSheet.create({
   // Scrolls only where a message is longer than the window, so that the buttons stay in reach.
   text: { flexGrow: 0, flexShrink: 1, marginBottom: spacing.lg },
-  message: { fontSize: fontSize.base, lineHeight: 22 },
   word: {
     minHeight: 44,
     marginBottom: spacing.lg,
@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.md,
     fontSize: fontSize.base,
   },
-  error: { marginBottom: spacing.base, fontSize: fontSize.sm },
+  error: { marginBottom: spacing.base },
   buttons: { flexDirection: 'row', gap: spacing.sm },
   button: { flex: 1 },
   waiting: { opacity: 0.6 },

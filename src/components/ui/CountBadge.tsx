@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { borderRadius, fontSize, fontWeight, useTheme } from './theme';
+import { Text } from './Text';
+import { borderRadius, fontWeight, useTheme } from './theme';
 
 /** How many things wait; nothing where none do. */
 export function CountBadge({ count, style }: { count: number; style?: StyleProp<ViewStyle> }) {
@@ -8,7 +9,7 @@ export function CountBadge({ count, style }: { count: number; style?: StyleProp<
   if (count <= 0) return null;
   return (
     <View style={[styles.badge, { backgroundColor: colors.error }, style]}>
-      <Text maxFontSizeMultiplier={1.2} style={styles.count}>
+      <Text maxFontSizeMultiplier={1.2} kind="caption" color="white" style={styles.count}>
         {count > 99 ? '99+' : count}
       </Text>
     </View>
@@ -24,5 +25,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 5,
     borderRadius: borderRadius.full,
   },
-  count: { color: '#FFF', fontSize: fontSize.xs, fontWeight: fontWeight.bold },
+  count: { fontWeight: fontWeight.bold },
 });

@@ -1,8 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Button } from './Button';
 import { Icon, type IconName } from './Icon';
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from './theme';
+import { Text } from './Text';
+import { borderRadius, fontWeight, shadows, spacing, useTheme } from './theme';
 
 interface EmptyStateProps {
   icon: IconName;
@@ -21,20 +22,15 @@ export function EmptyState({ icon, text, hint, actionLabel, onAction }: EmptySta
       <View style={[styles.icon, { backgroundColor: colors.surfaceLight }]}>
         <Icon name={icon} size={28} color={colors.textSecondary} />
       </View>
-      <Text style={[styles.text, { color: colors.textSecondary }]}>{text}</Text>
+      <Text color="textSecondary" centered style={styles.text}>
+        {text}
+      </Text>
       {hint ? (
-        <Text numberOfLines={2} style={[styles.hint, { color: colors.textMuted }]}>
+        <Text numberOfLines={2} kind="note" color="textMuted" centered>
           {hint}
         </Text>
       ) : null}
-      {actionLabel && onAction && (
-        <Button
-          label={actionLabel}
-          onPress={onAction}
-          style={styles.action}
-          labelStyle={styles.actionLabel}
-        />
-      )}
+      {actionLabel && onAction && <Button label={actionLabel} onPress={onAction} style={styles.action} />}
     </View>
   );
 }
@@ -56,8 +52,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 18,
   },
-  text: { fontSize: fontSize.base, fontWeight: fontWeight.medium, textAlign: 'center' },
-  hint: { fontSize: fontSize.sm, textAlign: 'center' },
+  text: { fontWeight: fontWeight.medium },
   action: { marginTop: spacing.md, paddingHorizontal: spacing.xl },
-  actionLabel: { fontWeight: fontWeight.bold },
 });

@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon, type IconName } from './Icon';
+import { Text } from './Text';
 import { spacing, useTheme } from './theme';
 
 interface EmptyViewProps {
@@ -13,12 +14,14 @@ export function EmptyView({ message, icon = 'document-outline' }: EmptyViewProps
   return (
     <View style={[styles.area, { backgroundColor: colors.background }]}>
       <Icon name={icon} size={48} color={colors.textSecondary} />
-      <Text style={[styles.message, { color: colors.textSecondary }]}>{message}</Text>
+      <Text size={16} color="textSecondary" centered style={styles.message}>
+        {message}
+      </Text>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   area: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing.xl },
-  message: { marginTop: spacing.base, fontSize: 16, textAlign: 'center' },
+  message: { marginTop: spacing.base },
 });

@@ -1,11 +1,13 @@
 import type { ReactElement } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
 
 import { Icon } from './Icon';
-import { fontWeight, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { spacing, useTheme } from './theme';
 
 export type HeaderAction =
   | { label: string; onPress: () => void; accessibilityLabel?: string }
@@ -39,23 +41,20 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
     >
       <View style={styles.side}>
         {onBack && (
-          <Pressable
-            role="button"
-            aria-label={t('common.back')}
-            onPress={onBack}
-            style={pressable(styles.back)}
-          >
+          <Pressable role="button" aria-label={t('common.back')} onPress={onBack} style={styles.back}>
             <Icon name="chevron-back" size={20} color={colors.primary} />
-            <Text style={[styles.backLabel, { color: colors.primary }]}>{t('common.back')}</Text>
+            <Text size={16} color="primary">
+              {t('common.back')}
+            </Text>
           </Pressable>
         )}
       </View>
       <View style={styles.middle}>
-        <Text role="heading" numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" numberOfLines={1} size={16} strong>
           {title}
         </Text>
         {subtitle ? (
-          <Text numberOfLines={1} style={[styles.subtitle, { color: colors.textSecondary }]}>
+          <Text numberOfLines={1} size={10} color="textSecondary" style={styles.subtitle}>
             {subtitle}
           </Text>
         ) : null}
@@ -68,10 +67,12 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
             role="button"
             aria-label={accessibilityLabel ?? (typeof label === 'string' ? label : undefined)}
             onPress={onPress}
-            style={pressable(styles.action)}
+            style={styles.action}
           >
             {typeof label === 'string' ? (
-              <Text style={[styles.actionLabel, { color: colors.primary }]}>{label}</Text>
+              <Text size={14} color="primary">
+                {label}
+              </Text>
             ) : (
               label
             )}
@@ -82,10 +83,6 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
   );
 }
 
-const pressable =
-  (style: object) =>
-  ({ pressed }: { pressed: boolean }) => [style, pressed && styles.pressed];
-
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
@@ -95,7 +92,8 @@ const styles = StyleSheet.create({
     paddingBottom: 10,
     borderBottomWidth: 1,
   },
-  side: { minWidth: 50, flexDirection: 'row', alignItems: 'center' },
+  // As high as a button, so that every header has the same height.
+  side: { minWidth: 50, minHeight: 44, flexDirection: 'row', alignItems: 'center' },
   right: { justifyContent: 'flex-end' },
   back: {
     minHeight: 44,
@@ -105,10 +103,8 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
     paddingRight: spacing.sm,
   },
-  backLabel: { fontSize: 16 },
   middle: { flex: 1, alignItems: 'center', paddingHorizontal: spacing.sm },
-  title: { fontSize: 16, fontWeight: fontWeight.semibold },
-  subtitle: { marginTop: 1, fontSize: 10 },
+  subtitle: { marginTop: 1 },
   badge: { flexShrink: 0, marginRight: 6 },
   action: {
     minWidth: 44,
@@ -117,6 +113,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 6,
   },
-  actionLabel: { fontSize: 14 },
-  pressed: { opacity: 0.7 },
 });

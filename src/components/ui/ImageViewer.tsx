@@ -1,9 +1,10 @@
-import { Image, Modal, Pressable, StyleSheet } from 'react-native';
+import { Image, Modal, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
 
 import { Icon } from './Icon';
+import { Pressable } from './Pressable';
 
 /** One picture over the whole screen. Any tap closes it. */
 export function ImageViewer({ uri, onClose }: { uri?: string; onClose: () => void }) {

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import {
   StyleSheet,
-  Text,
   TextInput,
   View,
   type StyleProp,
@@ -10,6 +9,7 @@ import {
 } from 'react-native';
 
 import { Icon, type IconName } from './Icon';
+import { Text } from './Text';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
 
 export interface InputProps extends TextInputProps {
@@ -28,7 +28,11 @@ export function Input({ label, error, icon, containerStyle, style, onFocus, onBl
 
   return (
     <View style={containerStyle}>
-      {label ? <Text style={[styles.label, { color: colors.text }]}>{label}</Text> : null}
+      {label ? (
+        <Text kind="note" style={styles.label}>
+          {label}
+        </Text>
+      ) : null}
       <View style={[styles.box, { borderColor, backgroundColor: colors.inputBg }]}>
         {icon ? <Icon name={icon} color={colors.textMuted} style={styles.icon} /> : null}
         <TextInput
@@ -47,7 +51,7 @@ export function Input({ label, error, icon, containerStyle, style, onFocus, onBl
         />
       </View>
       {error ? (
-        <Text role="alert" style={[styles.error, { color: colors.error }]}>
+        <Text role="alert" kind="note" color="error" style={styles.error}>
           {error}
         </Text>
       ) : null}
@@ -56,7 +60,7 @@ export function Input({ label, error, icon, containerStyle, style, onFocus, onBl
 }
 
 const styles = StyleSheet.create({
-  label: { marginBottom: spacing.sm, fontSize: fontSize.sm, fontWeight: fontWeight.medium },
+  label: { marginBottom: spacing.sm, fontWeight: fontWeight.medium },
   box: { flexDirection: 'row', alignItems: 'center', borderWidth: 2, borderRadius: borderRadius.md },
   icon: { flexShrink: 0, marginLeft: spacing.md },
   // The box shows the focus, so browsers need not.
@@ -69,5 +73,5 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  error: { marginTop: spacing.xs, fontSize: fontSize.sm },
+  error: { marginTop: spacing.xs },
 });

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View, type PressableProps } from 'react-native';
+import { StyleSheet, View, type PressableProps } from 'react-native';
 
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, shadows, spacing, useTheme } from './theme';
 
 interface ListCardProps extends Pick<PressableProps, 'onLongPress' | 'onPressOut'> {
   title: string;
@@ -43,23 +45,24 @@ export function ListCard({
           <Text
             aria-hidden
             maxFontSizeMultiplier={1.3}
-            style={[styles.letter, { color: avatarColor ? '#FFF' : colors.primary }]}
+            kind="heading"
+            color={avatarColor ? 'white' : 'primary'}
           >
             {avatar}
           </Text>
         </View>
       ) : null}
       <View style={styles.body}>
-        <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
+        <Text numberOfLines={1} strong>
           {title}
         </Text>
         {subtitle ? (
-          <Text numberOfLines={1} style={[styles.subtitle, { color: colors.textSecondary }]}>
+          <Text numberOfLines={1} kind="note" color="textSecondary">
             {subtitle}
           </Text>
         ) : null}
         {meta ? (
-          <Text numberOfLines={1} style={[styles.meta, { color: colors.textMuted }]}>
+          <Text numberOfLines={1} kind="caption" color="textMuted" style={styles.meta}>
             {meta}
           </Text>
         ) : null}
@@ -71,12 +74,7 @@ export function ListCard({
 
   if (!onPress) return <View style={card}>{content}</View>;
   return (
-    <Pressable
-      role="button"
-      onPress={onPress}
-      {...touch}
-      style={({ pressed }) => [card, pressed && { backgroundColor: colors.surfaceLight }]}
-    >
+    <Pressable role="button" onPress={onPress} {...touch} style={card}>
       {content}
     </Pressable>
   );
@@ -99,10 +97,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: borderRadius.full,
   },
-  letter: { fontSize: fontSize.md, fontWeight: fontWeight.bold },
   body: { flex: 1, gap: 2 },
-  title: { fontSize: fontSize.base, fontWeight: fontWeight.semibold },
-  subtitle: { fontSize: fontSize.sm },
-  meta: { marginTop: 1, fontSize: fontSize.xs },
+  meta: { marginTop: 1 },
   right: { alignItems: 'flex-end' },
 });

@@ -1,9 +1,10 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n';
 
 import { Button } from './Button';
-import { fontSize, spacing, useTheme } from './theme';
+import { Text } from './Text';
+import { spacing, useTheme } from './theme';
 
 interface ListNoticeProps {
   /** A spinner where there is none. */
@@ -18,7 +19,7 @@ export function ListNotice({ text, onRetry }: ListNoticeProps) {
   return (
     <View style={styles.area}>
       {text ? (
-        <Text role={onRetry ? 'alert' : undefined} style={[styles.text, { color: colors.textSecondary }]}>
+        <Text role={onRetry ? 'alert' : undefined} color="textSecondary" centered>
           {text}
         </Text>
       ) : (
@@ -37,5 +38,4 @@ const styles = StyleSheet.create({
     gap: spacing.md,
     padding: spacing.lg,
   },
-  text: { fontSize: fontSize.base, textAlign: 'center' },
 });

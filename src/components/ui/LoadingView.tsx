@@ -1,5 +1,6 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { Text } from './Text';
 import { spacing, useTheme } from './theme';
 
 export function LoadingView({ message }: { message?: string }) {
@@ -7,12 +8,16 @@ export function LoadingView({ message }: { message?: string }) {
   return (
     <View style={[styles.area, { backgroundColor: colors.background }]}>
       <ActivityIndicator size="large" color={colors.primary} />
-      {message ? <Text style={[styles.message, { color: colors.textSecondary }]}>{message}</Text> : null}
+      {message ? (
+        <Text size={14} color="textSecondary" centered style={styles.message}>
+          {message}
+        </Text>
+      ) : null}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   area: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing.xl },
-  message: { marginTop: spacing.md, fontSize: 14, textAlign: 'center' },
+  message: { marginTop: spacing.md },
 });

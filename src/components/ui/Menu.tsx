@@ -1,9 +1,11 @@
 import { Children, type ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { CountBadge } from './CountBadge';
 import { Icon, type IconName } from './Icon';
-import { borderRadius, fontSize, fontWeight, shadows, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, fontWeight, shadows, spacing, useTheme } from './theme';
 
 /** A card of rows, divided by lines, with an optional title over it. */
 export function MenuSection({ title, children }: { title?: string; children: ReactNode }) {
@@ -12,7 +14,11 @@ export function MenuSection({ title, children }: { title?: string; children: Rea
 
   return (
     <View style={styles.section}>
-      {title ? <Text style={[styles.title, { color: colors.textSecondary }]}>{title}</Text> : null}
+      {title ? (
+        <Text kind="note" strong color="textSecondary" style={styles.title}>
+          {title}
+        </Text>
+      ) : null}
       <View style={[styles.card, { backgroundColor: colors.surface }]}>
         {rows.map((row, index) => (
           <View key={index} style={index > 0 && [styles.divider, { borderColor: colors.borderStrong }]}>
@@ -38,11 +44,7 @@ interface MenuRowProps {
 export function MenuRow({ count = 0, external = false, onPress, ...texts }: MenuRowProps) {
   const { colors } = useTheme();
   return (
-    <Pressable
-      role="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.surfaceLight }]}
-    >
+    <Pressable role="button" onPress={onPress} style={styles.row}>
       <RowTexts {...texts} />
       <CountBadge count={count} />
       <Icon name={external ? 'open-outline' : 'chevronRight'} size={18} color={colors.textMuted} />
@@ -74,8 +76,12 @@ function RowTexts({ icon, label, subtitle }: Pick<MenuRowProps, 'icon' | 'label'
     <>
       <Icon name={icon} size={22} color={colors.primary} />
       <View style={styles.texts}>
-        <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
-        {subtitle ? <Text style={[styles.subtitle, { color: colors.textSecondary }]}>{subtitle}</Text> : null}
+        <Text style={styles.label}>{label}</Text>
+        {subtitle ? (
+          <Text kind="note" color="textSecondary">
+            {subtitle}
+          </Text>
+        ) : null}
       </View>
     </>
   );
@@ -83,7 +89,7 @@ function RowTexts({ icon, label, subtitle }: Pick<MenuRowProps, 'icon' | 'label'
 
 const styles = StyleSheet.create({
   section: { gap: spacing.sm },
-  title: { paddingHorizontal: spacing.xs, fontSize: fontSize.sm, fontWeight: fontWeight.semibold },
+  title: { paddingHorizontal: spacing.xs },
   card: { borderRadius: borderRadius.base, overflow: 'hidden', ...shadows.card },
   divider: { borderTopWidth: StyleSheet.hairlineWidth },
   // As high as a row with a subtitle, so that nothing moves when one arrives.
@@ -96,8 +102,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.base,
   },
   texts: { flex: 1, gap: 2 },
-  label: { fontSize: fontSize.base, fontWeight: fontWeight.medium },
-  subtitle: { fontSize: fontSize.sm },
+  label: { fontWeight: fontWeight.medium },
   track: { width: 44, height: 26, padding: 2, borderRadius: borderRadius.full },
   thumb: { width: 22, height: 22, borderRadius: borderRadius.full, backgroundColor: '#FFF' },
   thumbOn: { alignSelf: 'flex-end' },

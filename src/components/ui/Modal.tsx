@@ -1,12 +1,14 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { BackHandler, Keyboard, Platform, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BackHandler, Keyboard, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
 
 import { Icon } from './Icon';
 import { Overlay } from './Overlay';
-import { borderRadius, fontWeight, spacing, useTheme } from './theme';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, spacing, useTheme } from './theme';
 
 interface ModalProps {
   /** Held by the caller: the close mark and the back button only call `onClose`. */
@@ -88,7 +90,7 @@ function Panel({ onClose, title, children, centered, fullScreen, scrollable = tr
       ]}
     >
       <View style={styles.head}>
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" size={18} strong style={styles.title}>
           {title}
         </Text>
         <Pressable role="button" aria-label={t('common.close')} onPress={onClose} style={styles.close}>
@@ -135,7 +137,7 @@ const styles = StyleSheet.create({
   },
   screen: { flex: 1, width: '100%', maxWidth: 640, alignSelf: 'center', padding: spacing.lg },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.base },
-  title: { flex: 1, fontSize: 18, fontWeight: fontWeight.semibold },
+  title: { flex: 1 },
   // A target of 44 points that takes no more room than its glyph.
   close: { width: 44, height: 44, margin: -11, alignItems: 'center', justifyContent: 'center' },
   body: { flexGrow: 0, flexShrink: 1 },

@@ -1,6 +1,7 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { Animated, Easing, KeyboardAvoidingView, Modal, Platform, Pressable, StyleSheet } from 'react-native';
+import { Animated, Easing, KeyboardAvoidingView, Modal, Platform, StyleSheet } from 'react-native';
 
+import { Pressable } from './Pressable';
 import { useTranslation } from '@/i18n';
 import { rememberFocus } from '@/platform/focus';
 

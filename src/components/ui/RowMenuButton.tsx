@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n';
 
 import { Icon } from './Icon';
+import { Pressable } from './Pressable';
 import { borderRadius, useTheme } from './theme';
 
 interface RowMenuButtonProps {

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { fontWeight, spacing, useTheme } from './theme';
+import { Text } from './Text';
+import { spacing, useTheme } from './theme';
 
 interface SectionHeaderProps {
   title: string;
@@ -13,7 +14,7 @@ export function SectionHeader({ title, action }: SectionHeaderProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.row, { borderBottomColor: colors.border }]}>
-      <Text role="heading" style={[styles.title, { color: colors.textSecondary }]}>
+      <Text role="heading" size={12} strong color="textSecondary" style={styles.title}>
         {title}
       </Text>
       {action}
@@ -33,8 +34,6 @@ const styles = StyleSheet.create({
   },
   title: {
     flexShrink: 1,
-    fontSize: 12,
-    fontWeight: fontWeight.semibold,
     letterSpacing: 1,
     textTransform: 'uppercase',
   },

@@ -32,6 +32,8 @@ const palette = {
   cardBg: '#FFFFFF',
 };
 
+export type ColorName = keyof typeof palette;
+
 export interface ThemeValue {
   theme: 'companion' | 'dark';
   isDark: boolean;

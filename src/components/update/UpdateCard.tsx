@@ -1,9 +1,10 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Overlay } from '@/components/ui/Overlay';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { AppVersionInfo } from '@/lib/update';
 import { installer } from '@/platform/installer';
@@ -18,17 +19,16 @@ export interface UpdateCardProps {
 
 export default function UpdateCard({ info, downloading, downloadProgress, ...actions }: UpdateCardProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const title = t('dom_comp.update_found_title');
 
   return (
     // Neither the back button nor a tap outside closes it.
     <Overlay visible label={title} place="center" onClose={() => undefined}>
       <Card style={styles.card}>
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" kind="title" centered>
           {title}
         </Text>
-        <Text style={[styles.version, { color: colors.primary }]}>{`v${info.version}`}</Text>
+        <Text strong color="primary" centered>{`v${info.version}`}</Text>
         {downloading ? <Progress fraction={downloadProgress} /> : <Offer info={info} {...actions} />}
       </Card>
     </Overlay>
@@ -37,13 +37,12 @@ export default function UpdateCard({ info, downloading, downloadProgress, ...act
 
 function Offer({ info, onUpdate, onCancel }: Pick<UpdateCardProps, 'info' | 'onUpdate' | 'onCancel'>) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   // No one is kept out of the app by an update that can't be had from here.
   const isForced = info.force_update && installer !== null && info.download_url !== '';
 
   return (
     <>
-      <Text numberOfLines={6} style={[styles.notes, { color: colors.textSecondary }]}>
+      <Text numberOfLines={6} color="textSecondary">
         {info.release_notes || t('dom_comp.update_default_notes')}
       </Text>
       <View style={styles.buttons}>
@@ -74,7 +73,7 @@ function Progress({ fraction }: { fraction: number | null }) {
   return (
     <View style={styles.progress}>
       <ActivityIndicator size="large" color={colors.primary} />
-      <Text style={[styles.percent, { color: colors.textSecondary }]}>
+      <Text color="textSecondary">
         {fraction === null
           ? t('dom_comp.update_downloading_unsized')
           : t('dom_comp.update_downloading', { percent })}
@@ -96,13 +95,9 @@ function Progress({ fraction }: { fraction: number | null }) {
 
 const styles = StyleSheet.create({
   card: { width: 320, maxWidth: '90%', padding: spacing.xl },
-  title: { fontSize: fontSize.lg, fontWeight: fontWeight.bold, textAlign: 'center' },
-  version: { fontSize: fontSize.base, fontWeight: fontWeight.semibold, textAlign: 'center' },
-  notes: { fontSize: fontSize.base, lineHeight: 22 },
   buttons: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.sm },
   button: { flex: 1 },
   progress: { alignItems: 'center', gap: spacing.md },
-  percent: { fontSize: fontSize.base },
   bar: { alignSelf: 'stretch', height: 8, borderRadius: borderRadius.full, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: borderRadius.full },
 });

@@ -1,7 +1,9 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useDictation } from '@/lib/voice';
 
@@ -70,5 +72,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: borderRadius.full,
   },
-  label: { flexShrink: 1, fontSize: fontSize.base, fontWeight: fontWeight.medium },
+  label: { flexShrink: 1, fontWeight: fontWeight.medium },
 });

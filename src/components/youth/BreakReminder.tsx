@@ -1,11 +1,11 @@
 import { StyleSheet } from 'react-native';
 
-import { BalancedText } from '@/components/ui/BalancedText';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
 import { Overlay } from '@/components/ui/Overlay';
-import { fontSize, fontWeight, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { endBreakReminder, useYouthLock } from '@/lib/youth';
 
@@ -21,12 +21,12 @@ export function BreakReminder() {
     <Overlay visible onClose={endBreakReminder} label={title} place="center">
       <Card style={styles.card}>
         <Icon name="coffee" size={40} color={colors.primary} style={styles.icon} />
-        <BalancedText role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" kind="heading" centered>
           {title}
-        </BalancedText>
-        <BalancedText style={[styles.body, { color: colors.textSecondary }]}>
+        </Text>
+        <Text color="textSecondary" centered>
           {t('dom_comp.youth_break_body')}
-        </BalancedText>
+        </Text>
         <Button label={t('dom_comp.youth_break_ok')} onPress={endBreakReminder} />
       </Card>
     </Overlay>
@@ -36,6 +36,4 @@ export function BreakReminder() {
 const styles = StyleSheet.create({
   card: { width: '80%', maxWidth: 360 },
   icon: { alignSelf: 'center' },
-  title: { fontSize: fontSize.md, fontWeight: fontWeight.semibold, textAlign: 'center' },
-  body: { fontSize: fontSize.base, lineHeight: 22, textAlign: 'center' },
 });

@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
-import { fontWeight, useTheme } from '@/components/ui/theme';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { useTheme } from '@/components/ui/theme';
 
 interface FoldingCardProps {
   title: string;
@@ -19,7 +21,9 @@ export function FoldingCard({ title, destructive = false, isOpen, onToggle, chil
   return (
     <Card>
       <Pressable role="button" aria-expanded={isOpen} onPress={onToggle} style={styles.row}>
-        <Text style={[styles.title, { color: destructive ? colors.error : colors.text }]}>{title}</Text>
+        <Text size={16} strong color={destructive ? 'error' : 'text'} style={styles.title}>
+          {title}
+        </Text>
         <Icon name={isOpen ? 'chevronUp' : 'chevronDown'} size={18} color={colors.textMuted} />
       </Pressable>
       {isOpen && children}
@@ -30,5 +34,5 @@ export function FoldingCard({ title, destructive = false, isOpen, onToggle, chil
 const styles = StyleSheet.create({
   // The card's own padding is part of what can be pressed.
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', marginVertical: -8 },
-  title: { flex: 1, fontSize: 16, fontWeight: fontWeight.semibold },
+  title: { flex: 1 },
 });

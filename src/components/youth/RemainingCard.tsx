@@ -1,7 +1,8 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
-import { fontSize, fontWeight, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { fontWeight } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useYouthState, type YouthSettings } from '@/lib/youth';
 
@@ -14,13 +15,14 @@ function clockText(remaining: number | null): string {
 
 export function RemainingCard({ settings }: { settings: YouthSettings }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { remainingSeconds } = useYouthState();
 
   return (
     <Card title={t('dom_safety.youth.remaining_title')}>
-      <Text style={[styles.time, { color: colors.primary }]}>{clockText(remainingSeconds)}</Text>
-      <Text style={[styles.note, { color: colors.textSecondary }]}>
+      <Text size={32} color="primary" style={styles.time}>
+        {clockText(remainingSeconds)}
+      </Text>
+      <Text kind="note" color="textSecondary">
         {t('dom_safety.youth.curfew_note', { ...settings.curfew })}
       </Text>
     </Card>
@@ -28,6 +30,5 @@ export function RemainingCard({ settings }: { settings: YouthSettings }) {
 }
 
 const styles = StyleSheet.create({
-  time: { fontSize: fontSize.xxl, fontWeight: fontWeight.bold, fontVariant: ['tabular-nums'] },
-  note: { fontSize: fontSize.sm, lineHeight: 20 },
+  time: { fontWeight: fontWeight.bold, fontVariant: ['tabular-nums'] },
 });

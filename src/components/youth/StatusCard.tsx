@@ -1,10 +1,11 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useYouthConfig, youthLocked, type YouthSettings } from '@/lib/youth';
 
@@ -24,13 +25,11 @@ function Enforced({ settings }: { settings: YouthSettings }) {
     <Card style={{ backgroundColor: colors.warningSoft }}>
       <View style={styles.row}>
         <Icon name="shield-checkmark" size={22} color={colors.warningText} />
-        <Text role="heading" style={[styles.title, { color: colors.warningText }]}>
+        <Text role="heading" size={16} strong color="warningText" style={styles.title}>
           {t('dom_safety.youth.enforced_title')}
         </Text>
       </View>
-      <Text style={[styles.body, { color: colors.text }]}>
-        {t('dom_safety.youth.enforced_body', limitsOf(settings))}
-      </Text>
+      <Text kind="note">{t('dom_safety.youth.enforced_body', limitsOf(settings))}</Text>
       <Button
         label={t('dom_safety.youth.go_realname')}
         onPress={() => router.navigate('/(modal)/realname')}
@@ -46,11 +45,11 @@ function On({ settings }: { settings: YouthSettings }) {
     <Card>
       <View style={styles.row}>
         <View style={[styles.dot, { backgroundColor: colors.success }]} />
-        <Text role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" size={16} strong style={styles.title}>
           {t('dom_safety.youth.on_title')}
         </Text>
       </View>
-      <Text style={[styles.body, { color: colors.textSecondary }]}>
+      <Text kind="note" color="textSecondary">
         {t('dom_safety.youth.on_body', limitsOf(settings))}
       </Text>
     </Card>
@@ -59,7 +58,6 @@ function On({ settings }: { settings: YouthSettings }) {
 
 function Off({ settings }: { settings: YouthSettings }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { data: config } = useYouthConfig();
   const minutes = config?.daily_minutes ?? settings.daily_minutes;
   const { start, end } = config?.curfew ?? settings.curfew;
@@ -71,7 +69,7 @@ function Off({ settings }: { settings: YouthSettings }) {
       hint={t('dom_safety.youth.enable_body', { minutes, start, end })}
     >
       {allowed.length > 0 && (
-        <Text style={[styles.body, { color: colors.textSecondary }]}>
+        <Text kind="note" color="textSecondary">
           {t('dom_safety.youth.allowed_line', { labels: allowed.join(t('dom_safety.youth.list_sep')) })}
         </Text>
       )}
@@ -82,6 +80,5 @@ function Off({ settings }: { settings: YouthSettings }) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   dot: { width: 10, height: 10, borderRadius: 5 },
-  title: { flex: 1, fontSize: 16, fontWeight: fontWeight.semibold },
-  body: { fontSize: fontSize.sm, lineHeight: 20 },
+  title: { flex: 1 },
 });

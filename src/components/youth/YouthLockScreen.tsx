@@ -1,12 +1,12 @@
 import { useRouter } from 'expo-router';
-import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { BalancedText } from '@/components/ui/BalancedText';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
-import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { changeYouthMode, exemptFromCurfew, useYouthLock } from '@/lib/youth';
 
@@ -57,10 +57,12 @@ function Explanation() {
         <View style={[styles.icon, { backgroundColor: colors.infoSoft }]}>
           <Icon name={isCurfew ? 'moon' : 'clock'} size={40} color={colors.primary} />
         </View>
-        <BalancedText role="heading" style={[styles.title, { color: colors.text }]}>
+        <Text role="heading" size={24} centered style={styles.title}>
           {title}
-        </BalancedText>
-        <BalancedText style={[styles.body, { color: colors.textSecondary }]}>{body}</BalancedText>
+        </Text>
+        <Text color="textSecondary" centered style={styles.body}>
+          {body}
+        </Text>
 
         <Card hint={settings.can_disable ? t('dom_comp.youth_unlock_pin_placeholder') : undefined}>
           {settings.can_disable ? (
@@ -72,7 +74,7 @@ function Explanation() {
             />
           ) : (
             <>
-              <Text style={[styles.note, { color: colors.textSecondary }]}>
+              <Text kind="note" color="textSecondary" centered>
                 {t('dom_comp.youth_enforced_note')}
               </Text>
               <Button
@@ -85,7 +87,7 @@ function Explanation() {
         {isCurfew && (
           <Card hint={exempted ? undefined : t('dom_comp.youth_exemption_pin_placeholder')}>
             {exempted ? (
-              <Text role="status" style={[styles.note, { color: colors.successText }]}>
+              <Text role="status" kind="note" color="successText" centered>
                 {t('dom_comp.youth_exemption_active')}
               </Text>
             ) : (
@@ -123,7 +125,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 44,
   },
-  title: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, textAlign: 'center' },
-  body: { marginBottom: spacing.sm, fontSize: fontSize.base, lineHeight: 22, textAlign: 'center' },
-  note: { fontSize: fontSize.sm, lineHeight: 20, textAlign: 'center' },
+  title: { fontWeight: fontWeight.bold },
+  body: { marginBottom: spacing.sm },
 });

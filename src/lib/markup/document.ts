@@ -1,4 +1,7 @@
+import { FONTS } from '@/lib/fonts';
+
 export interface DocumentStyle {
+  language: string;
   primary: string;
   text: string;
   textSecondary: string;
@@ -8,19 +11,19 @@ export interface DocumentStyle {
 /** A whole page around a fragment, for help and legal texts. */
 export function buildDocumentHtml(
   body: string,
-  { primary, text, textSecondary, isDark }: DocumentStyle,
+  { language, primary, text, textSecondary, isDark }: DocumentStyle,
 ): string {
   const tint = (onDark: number, onLight: number) =>
     isDark ? `rgba(255,255,255,${onDark})` : `rgba(0,0,0,${onLight})`;
   return `<!DOCTYPE html>
-<html>
+<html lang="${language}">
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1">
 <link rel="stylesheet" href="vendor/katex.min.css">
 <style>
 * { margin: 0; padding: 0; box-sizing: border-box; }
-body { font-family: -apple-system, system-ui, Roboto, "PingFang SC", "Microsoft YaHei", sans-serif; font-size: 15px; line-height: 1.8; color: ${textSecondary}; background: transparent; overflow-wrap: break-word; }
+body { font-family: ${FONTS}; font-size: 15px; line-height: 1.8; color: ${textSecondary}; background: transparent; overflow-wrap: break-word; }
 h1, h2, h3, h4, h5, h6 { color: ${text}; font-weight: 600; line-height: 1.4; margin: 20px 0 12px; }
 h1 { font-size: 22px; }
 h2 { font-size: 19px; }

@@ -1,3 +1,5 @@
+import { FONTS } from '@/lib/fonts';
+
 interface Look {
   /** The theme's colours by the names of the style sheet. */
   colors: Record<string, string>;
@@ -18,6 +20,7 @@ export function buildSessionChatHtml({ colors, size, language }: Look): string {
     ['--borderStrong', colors.borderStrong],
     ['--surfaceLight', colors.surfaceLight],
     ['--size', `${size}px`],
+    ['--fonts', FONTS],
   ];
   const style = variables.map(([name, value]) => `${name}:${value}`).join(';');
   return `<!doctype html>

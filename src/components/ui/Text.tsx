@@ -1,0 +1,78 @@
+import type { Ref } from 'react';
+import {
+  Text as NativeText,
+  type StyleProp,
+  type TextProps as NativeTextProps,
+  type TextStyle,
+} from 'react-native';
+
+import { fontSize, fontWeight, useTheme, type ColorName } from './theme';
+
+/** Size, height of a line and weight. The height is fixed, since Chinese letters would otherwise make lines taller. */
+const kinds = {
+  title: { fontSize: fontSize.lg, lineHeight: 28, fontWeight: fontWeight.bold },
+  heading: { fontSize: fontSize.md, lineHeight: 24, fontWeight: fontWeight.bold },
+  body: { fontSize: fontSize.base, lineHeight: 22 },
+  note: { fontSize: fontSize.sm, lineHeight: 20 },
+  caption: { fontSize: fontSize.xs, lineHeight: 16 },
+} as const satisfies Record<string, TextStyle>;
+
+type TextKind = keyof typeof kinds;
+/** White stands on coloured buttons and pictures. */
+type TextColor = ColorName | 'white';
+
+/** What a style may add to a text: its measures come from `kind` and `size`. */
+type TextLook = TextStyle & { fontSize?: never; lineHeight?: never; fontFamily?: never };
+
+export interface TextProps extends Omit<NativeTextProps, 'style'> {
+  ref?: Ref<NativeText>;
+  kind?: TextKind;
+  /** For the few sizes that lie between those of the kinds. */
+  size?: number;
+  strong?: boolean;
+  color?: TextColor;
+  /** In the middle, in lines of even length, so that no word is left alone on the last. */
+  centered?: boolean;
+  style?: StyleProp<TextLook>;
+}
+
+/** What phones call the balanced strategy. */
+const balancedInBrowsers: object = { textWrap: 'balance' };
+
+/** Every text of the app's screens. */
+export function Text({ kind = 'body', size, strong, color = 'text', centered, style, ...props }: TextProps) {
+  const { colors } = useTheme();
+  return (
+    <NativeText
+      textBreakStrategy={centered ? 'balanced' : undefined}
+      {...props}
+      style={[
+        kinds[kind],
+        size !== undefined && { fontSize: size, lineHeight: lineHeightOf(size) },
+        strong && { fontWeight: fontWeight.semibold },
+        { color: color === 'white' ? '#FFF' : colors[color] },
+        centered && [{ textAlign: 'center' }, balancedInBrowsers],
+        style,
+      ]}
+    />
+  );
+}
+
+/** A part of a text that looks or acts differently. What isn't named is as in the text around it. */
+export function Span({ kind, strong, color, style, ...props }: Omit<TextProps, 'size' | 'centered'>) {
+  const { colors } = useTheme();
+  return (
+    <NativeText
+      {...props}
+      style={[
+        kind && kinds[kind],
+        strong && { fontWeight: fontWeight.semibold },
+        color && { color: color === 'white' ? '#FFF' : colors[color] },
+        style,
+      ]}
+    />
+  );
+}
+
+/** Large letters need less room between their lines. */
+const lineHeightOf = (size: number) => Math.round(size * (size < 18 ? 1.45 : 1.3));
