@@ -1,7 +1,7 @@
 import { chromium } from '@playwright/test';
 
 import { personAt, phone } from '../e2e/person';
-import { buildWebApp } from '../scripts/build.mjs';
+import { buildApp } from '../scripts/build.mjs';
 import { getChromium } from '../scripts/chromium.mjs';
 import { makeChat } from '../server/chat/sessions';
 import { startSandbox } from '../server/start';
@@ -14,7 +14,7 @@ const slowdown = 4;
 export const title = `Opening a chat from the list, until its newest message can be read (median of ${runs}, processor slowed down ${slowdown} times)`;
 
 export async function measure() {
-  await buildWebApp();
+  await buildApp('web');
   const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
   const browser = await chromium.launch({ executablePath: await getChromium() });
   const page = await browser.newPage({ baseURL: server.url, locale: 'en-US' });

@@ -1,8 +1,9 @@
 import { chromium, type Browser } from '@playwright/test';
-import { readdirSync, readFileSync } from 'node:fs';
+import { readFileSync, statSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 
-import { buildWebApp, exportApp } from '../scripts/build.mjs';
+import { checkAndroidBundle, compileBytecode } from '../scripts/android.mjs';
+import { buildApp, exportApp } from '../scripts/build.mjs';
 import { getChromium } from '../scripts/chromium.mjs';
 import { startSandbox } from '../server/start';
 
@@ -14,10 +15,11 @@ const slowdown = 4;
 
 export async function measure() {
   for (const build of [
-    buildWebApp,
-    () => exportApp('android'),
+    () => buildApp('web'),
+    checkAndroidBundle,
     () => exportApp('web', 'bench/empty', 'dist/empty'),
     () => exportApp('android', 'bench/empty', 'dist/empty'),
+    () => compileBytecode('dist/empty'),
   ]) {
     const { code, output } = await build();
     if (code !== 0) throw new Error(output);
@@ -45,14 +47,11 @@ function sizes(folder: string) {
   const scripts = [...page.matchAll(/<script src="([^"]+)"/g)].map(([, src]) =>
     readFileSync(`${folder}/web${src}`),
   );
-  const bytecode = readdirSync(`${folder}/android/_expo/static/js/android`).map((name) =>
-    readFileSync(`${folder}/android/_expo/static/js/android/${name}`),
-  );
   const total = (files: Buffer[]) => files.reduce((sum, file) => sum + file.length, 0) / 1000;
   return {
     web: total(scripts),
     gzipped: total(scripts.map((file) => gzipSync(file))),
-    android: total(bytecode),
+    android: statSync(`${folder}/android/app.hbc`).size / 1000,
   };
 }
 

@@ -1,8 +1,8 @@
-import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
-import { exportApp } from './build.mjs';
+import { buildApp, findAndroidCode } from './build.mjs';
 import { buildPages } from './pages.mjs';
 import { run } from './run.mjs';
 
@@ -21,20 +21,23 @@ const allowedPermissions = [
   'REQUEST_INSTALL_PACKAGES',
 ];
 
-/** Builds the app's code for phones, which must come out as real Hermes bytecode. */
+const compilers = { linux: 'linux64-bin', darwin: 'osx-bin', win32: 'win64-bin' };
+
+/** Builds the app's code for phones, down to the bytecode that their engine runs. */
 export async function checkAndroidBundle() {
-  const result = await exportApp('android');
-  if (result.code !== 0) return result;
-  const isBytecode = readFileSync(androidBundle()).readBigUInt64LE() === 0x1f1903c103bc1fc6n;
-  return isBytecode ? result : { code: 1, output: 'The Android bundle is not Hermes bytecode.' };
+  const result = await buildApp('android');
+  return result.code === 0 ? compileBytecode('dist') : result;
 }
 
-function androidBundle() {
-  const folder = 'dist/android/_expo/static/js/android';
-  return path.join(
-    folder,
-    readdirSync(folder).find((name) => name.endsWith('.hbc')),
+/** Writes `android/app.hbc` beside the code that `exportApp` has put into this folder. */
+export function compileBytecode(output) {
+  const compiler = path.resolve(
+    'node_modules/hermes-compiler/hermesc',
+    compilers[process.platform],
+    'hermesc',
   );
+  const folder = path.join(output, 'android');
+  return run(`"${compiler}" -w -O -emit-binary -out "${folder}/app.hbc" "${findAndroidCode(folder)}"`);
 }
 
 /** Has the Android project written, outside the tree, and looks at what a phone will make of it. */

@@ -7,6 +7,7 @@ import { run } from './run.mjs';
 const sources = [
   'routes',
   'src',
+  'modules',
   'assets',
   'index.ts',
   'app.config.ts',
@@ -18,27 +19,35 @@ const sources = [
   'scripts/pages.mjs',
   '.env',
 ];
-const builtFrom = 'dist/web/built-from.txt';
+/** Phones get plain code, which their engine's own compiler takes over. */
+const options = { web: '', android: '--no-bytecode --no-minify --source-maps' };
 
 /** Builds an app as it is published, into a folder of the platform's name. */
 export function exportApp(platform, project = '.', output = 'dist') {
   const folder = path.resolve(output, platform);
   rmSync(folder, { recursive: true, force: true });
-  return run(`expo export -p ${platform} --output-dir "${folder}"`, { cwd: project });
+  return run(`expo export -p ${platform} ${options[platform]} --output-dir "${folder}"`, { cwd: project });
 }
 
-/** Builds the web app, unless the one in dist was made from the very same files. */
-export async function buildWebApp() {
+/** Builds the app for "web" or "android", unless the one in dist was made from the very same files. */
+export async function buildApp(platform) {
+  const builtFrom = `dist/${platform}/built-from.txt`;
   const fingerprint = fingerprintOf(sources);
   if (existsSync(builtFrom) && readFileSync(builtFrom, 'utf8') === fingerprint) {
     return { code: 0, output: '' };
   }
-  const result = await exportApp('web');
+  const result = await exportApp(platform);
   if (result.code === 0) {
-    delaySharedCode('dist/web/index.html');
+    if (platform === 'web') delaySharedCode('dist/web/index.html');
     writeFileSync(builtFrom, fingerprint);
   }
   return result;
+}
+
+/** The script in a folder where `exportApp` has built the app for Android. Its source map lies beside it. */
+export function findAndroidCode(folder) {
+  const { fileMetadata } = JSON.parse(readFileSync(path.join(folder, 'metadata.json'), 'utf8'));
+  return path.join(folder, fileMetadata.android.bundle);
 }
 
 /** Keeps what only later screens need out of the start: `src/platform/asyncRequire.js` fetches it. */

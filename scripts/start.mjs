@@ -2,11 +2,11 @@
 import { setUp } from './setup.mjs';
 
 setUp();
-const { buildWebApp } = await import('./build.mjs');
+const { buildApp } = await import('./build.mjs');
 const { freePort, openBrowser, runTogether } = await import('./local.mjs');
 
 console.log('Preparing the app: half a minute the first time, a moment when nothing changed.');
-const build = await buildWebApp();
+const build = await buildApp('web');
 if (build.code !== 0) {
   console.error(build.output);
   process.exit(1);

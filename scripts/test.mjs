@@ -7,7 +7,7 @@ import { setUp } from './setup.mjs';
 
 setUp();
 const { checkAndroidBundle, checkAndroidProject } = await import('./android.mjs');
-const { buildWebApp } = await import('./build.mjs');
+const { buildApp } = await import('./build.mjs');
 const { getChromium } = await import('./chromium.mjs');
 const { checkKotlin } = await import('./kotlin.mjs');
 const { run } = await import('./run.mjs');
@@ -16,15 +16,16 @@ const steps = {
   format: () => run('prettier --check .'),
   lint: () => run('eslint . --max-warnings 0'),
   types: () => run('expo customize tsconfig.json && tsc --noEmit'),
-  web: buildWebApp,
+  web: () => buildApp('web'),
   android: checkAndroidBundle,
   project: checkAndroidProject,
   kotlin: checkKotlin,
   unit: runUnitTests,
+  phone: openPhoneScreens,
   flows: playBrowserFlows,
 };
 /** Tests give up when something takes long, so they have the machine to themselves. The rest runs side by side. */
-const alone = ['unit', 'flows'];
+const alone = ['unit', 'phone', 'flows'];
 const reports = mkdtempSync(path.join(tmpdir(), 'kestavia-test-'));
 
 async function runUnitTests() {
@@ -34,9 +35,15 @@ async function runUnitTests() {
   return { ...result, passed: numPassedTests, failed: numFailedTests + numRuntimeErrorTestSuites };
 }
 
+async function openPhoneScreens() {
+  const result = await run('node scripts/phone.mjs');
+  const [, screens = 0, faulty = 0] = /(\d+) screens, (\d+) with faults/.exec(result.output) ?? [];
+  return { ...result, passed: screens - faulty, failed: Number(faulty) };
+}
+
 async function playBrowserFlows() {
   await getChromium();
-  const build = await buildWebApp();
+  const build = await buildApp('web');
   if (build.code !== 0) return build;
   const file = path.join(reports, 'flows.json');
   const result = await run('playwright test --reporter=list,json', {
