@@ -119,6 +119,26 @@ test('no answer says that the server is out of reach; an empty one is a success'
   expect(await requestJson('/api/x', { method: 'DELETE' })).toBeNull();
 });
 
+test('a read without an answer is given up after 30 seconds, a write never', async () => {
+  jest.useFakeTimers();
+  server.mockImplementation(
+    (_, { signal }) =>
+      new Promise((_answer, fail) => signal?.addEventListener('abort', () => fail(new Error('Aborted')))),
+  );
+  const ended = jest.fn();
+  const read = requestJson('/api/x').catch((error) => error);
+  void read.then(() => ended('read'));
+  void requestJson('/api/x', { body: {} }).finally(() => ended('written'));
+  void requestJson('/api/x', { method: 'DELETE' }).finally(() => ended('deleted'));
+
+  await jest.advanceTimersByTimeAsync(29_000);
+  expect(ended).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(600_000);
+  expect(ended.mock.calls).toEqual([['read']]);
+  expect(errorText(t, await read)).toBe('Unable to reach the server');
+  jest.useRealTimers();
+});
+
 test('an id is one piece of a path and never leads elsewhere', () => {
   expect(segment('a/../b?c')).toBe('a%2F..%2Fb%3Fc');
   for (const id of ['', '.', '..']) expect(() => segment(id)).toThrow();

@@ -15,13 +15,35 @@ export function segment(id: string | number): string {
   return piece;
 }
 
-/** Asks the server and gives the JSON of its answer, `null` where the answer is empty. */
+/**
+ * Asks the server and gives the JSON of its answer, `null` where the answer is empty. What is only read fails
+ * when no answer comes for 30 seconds.
+ */
 export async function requestJson(
   path: string,
   { query, body, ...options }: JsonRequest = {},
 ): Promise<unknown> {
-  const request = body === undefined ? options : { method: 'POST', ...options, ...packed(options, body) };
-  return expectJson(await apiFetch(apiUrl(path + queryText(query)), request));
+  const url = apiUrl(path + queryText(query));
+  if (body !== undefined) {
+    return expectJson(await apiFetch(url, { method: 'POST', ...options, ...packed(options, body) }));
+  }
+  return options.method ? expectJson(await apiFetch(url, options)) : readInTime(url, options);
+}
+
+/** Ends the request when it takes too long, or a few such requests would hold up all that follow. */
+async function readInTime(url: string, options: ApiOptions): Promise<unknown> {
+  const patience = new AbortController();
+  const end = () => patience.abort();
+  let timer = setTimeout(end, 30_000);
+  try {
+    const response = await apiFetch(url, { signal: patience.signal, ...options });
+    clearTimeout(timer);
+    // A long answer may need its time on a slow line.
+    timer = setTimeout(end, 120_000);
+    return await expectJson(response);
+  } finally {
+    clearTimeout(timer);
+  }
 }
 
 /** Posts something of which only the success matters: what the server says to it is not read. */
