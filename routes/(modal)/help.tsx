@@ -3,12 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DocumentPage } from '@/components/compliance/DocumentPage';
+import { Loaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { EmptyView } from '@/components/ui/EmptyView';
-import { ErrorView } from '@/components/ui/ErrorView';
-import { LoadingView } from '@/components/ui/LoadingView';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useUserGuide } from '@/lib/compliance';
@@ -16,25 +15,25 @@ import { markdownToHtml } from '@/lib/markup';
 
 export default function HelpScreen() {
   const { t } = useTranslation();
-  const { data: guide, isPending, refetch } = useUserGuide();
-  const title = guide?.title || t('dom_tabs.user_guide');
+  const guide = useUserGuide();
+  const title = guide.data?.title || t('dom_tabs.user_guide');
 
-  function content() {
-    if (isPending) return <LoadingView />;
-    if (!guide) return <ErrorView message={t('common.load_failed')} onRetry={() => void refetch()} />;
-    return (
-      <>
-        {guide.content ? (
-          <DocumentPage title={title} html={markdownToHtml(guide.content)} updatedAt={guide.updated_at} />
-        ) : (
-          <EmptyView message={t('dom_biz.help_empty')} />
+  return (
+    <Screen title={title}>
+      <Loaded query={guide} failure={t('common.load_failed')}>
+        {({ content, updated_at }) => (
+          <>
+            {content ? (
+              <DocumentPage title={title} html={markdownToHtml(content)} updatedAt={updated_at} />
+            ) : (
+              <EmptyView message={t('dom_biz.help_empty')} />
+            )}
+            <MoreHelp />
+          </>
         )}
-        <MoreHelp />
-      </>
-    );
-  }
-
-  return <Screen title={title}>{content()}</Screen>;
+      </Loaded>
+    </Screen>
+  );
 }
 
 /** Where to turn with what the guide doesn't answer. */

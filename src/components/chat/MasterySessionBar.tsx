@@ -4,7 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { ViewSwitch } from '@/components/ui/ViewSwitch';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { MasterySessionMode } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
@@ -51,27 +52,14 @@ export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: Mas
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderBottomColor: colors.border }]}>
       <View style={styles.line}>
-        <View role="radiogroup" style={[styles.modes, { backgroundColor: colors.inputBg }]}>
-          {modes.map(({ mode: own, label, icon }) => {
-            const isCurrent = own === mode;
-            const color = isCurrent ? colors.primary : colors.textSecondary;
-            return (
-              <Pressable
-                key={own}
-                role="radio"
-                aria-checked={isCurrent}
-                disabled={change.isPending}
-                onPress={() => choose(own)}
-                style={[styles.mode, isCurrent && { backgroundColor: colors.surface }]}
-              >
-                <Icon name={icon} size={15} color={color} />
-                <Text numberOfLines={1} kind="note" strong style={{ color }}>
-                  {t(label)}
-                </Text>
-              </Pressable>
-            );
-          })}
-        </View>
+        <ViewSwitch
+          kind="radio"
+          views={modes.map(({ mode: value, label, icon }) => ({ value, label: t(label), icon }))}
+          current={mode}
+          disabled={change.isPending}
+          onChange={choose}
+          style={styles.modes}
+        />
         {details !== '' && (
           <Pressable
             role="button"
@@ -96,16 +84,7 @@ export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: Mas
 const styles = StyleSheet.create({
   bar: { paddingHorizontal: spacing.md, paddingVertical: spacing.xs, borderBottomWidth: 1 },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  modes: { flex: 1, flexDirection: 'row', padding: 2, borderRadius: borderRadius.md },
-  mode: {
-    flex: 1,
-    minHeight: 40,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 5,
-    borderRadius: borderRadius.sm,
-  },
+  modes: { flex: 1 },
   info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   details: { paddingVertical: spacing.sm },
 });

@@ -11,6 +11,8 @@ import { fontWeight, spacing, useTheme } from './theme';
 export interface SheetAction {
   key: string;
   label: string;
+  /** Stands at the end of the row. */
+  detail?: string;
   icon?: IconName;
   danger?: boolean;
   /** Marks the current one where the actions are options to choose from. */
@@ -59,6 +61,9 @@ export function ActionSheet({ visible, title, actions, onClose }: ActionSheetPro
                 <Text style={[styles.label, { color: ink }, action.selected && styles.selected]}>
                   {action.label}
                 </Text>
+                {action.detail && (
+                  <Text color={action.selected ? 'primary' : 'textMuted'}>{action.detail}</Text>
+                )}
                 {action.selected && <Icon name="check" size={18} color={colors.primary} />}
               </Pressable>
             </View>

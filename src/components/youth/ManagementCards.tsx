@@ -7,7 +7,7 @@ import { changeYouthMode, clearYouthPin, type YouthAction, type YouthSettings } 
 
 import { ChangePinForm } from './ChangePinForm';
 import { DailyLimitCard } from './DailyLimitCard';
-import { FoldingCard } from './FoldingCard';
+import { FoldingCard } from '@/components/ui/Folding';
 import { ForgottenPin } from './ForgottenPin';
 import { NewPinForm } from './NewPinForm';
 import { PinForm } from './PinForm';

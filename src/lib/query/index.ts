@@ -1,3 +1,4 @@
 export { queryClient } from './client';
-export { useFocusQuery, usePagedQuery, type Page } from './focus';
+export { useFocusQuery } from './focus';
+export { usePagedQuery, type Page } from './paged';
 export { useSettled } from './settled';

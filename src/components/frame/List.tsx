@@ -1,0 +1,93 @@
+import type { ReactElement } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { spacing, useTheme } from '@/components/ui/theme';
+
+import { NotLoaded, ReloadFailure, type Loading } from './Loaded';
+import { useRefreshControl } from './useRefreshControl';
+
+interface ListProps<Item> {
+  /** Where the rows come from. One that loads page by page goes on when their end comes near. */
+  query: Loading & { loadMore?: () => void; isLoadingMore?: boolean; isPlaceholderData?: boolean };
+  /** What is shown of it. */
+  items: readonly Item[] | undefined;
+  keyOf: (item: Item) => string | number;
+  renderItem: (item: Item, index: number) => ReactElement;
+  /** Stands in place of the rows when the server has none. */
+  empty: ReactElement | null;
+  /** Scrolls with the rows, above them. */
+  header?: ReactElement | null;
+  loadingText?: string;
+  /** Says what failed, in place of the reason. */
+  failure?: string;
+  /** Off for lists that are not pulled to load anew. */
+  pulls?: boolean;
+  onEndReached?: () => void;
+  style?: ViewStyle;
+}
+
+/** The rows of a screen, in a width that reads well, which can be pulled to load anew. */
+export function List<Item>({
+  query,
+  items,
+  keyOf,
+  renderItem,
+  empty,
+  header,
+  loadingText,
+  failure,
+  pulls = true,
+  onEndReached = query.loadMore,
+  style,
+}: ListProps<Item>) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const refreshControl = useRefreshControl(pulls ? query.refetch : undefined);
+  const isMissing = query.data === undefined;
+  const failed = query.error && !isMissing ? <ReloadFailure query={query} /> : null;
+
+  return (
+    <FlatList
+      data={items ?? []}
+      keyExtractor={(item) => String(keyOf(item))}
+      renderItem={({ item, index }) => renderItem(item, index)}
+      ListHeaderComponent={
+        header || failed ? (
+          <View style={styles.header}>
+            {header}
+            {failed}
+          </View>
+        ) : null
+      }
+      ListEmptyComponent={
+        isMissing ? <NotLoaded query={query} message={loadingText} failure={failure} /> : empty
+      }
+      ListFooterComponent={query.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : null}
+      refreshControl={refreshControl}
+      keyboardShouldPersistTaps="handled"
+      onEndReached={onEndReached}
+      onEndReachedThreshold={0.4}
+      contentContainerStyle={[
+        styles.content,
+        { paddingBottom: insets.bottom + spacing.xl },
+        query.isPlaceholderData && styles.old,
+        style,
+      ]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: {
+    flexGrow: 1,
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    gap: spacing.sm,
+    padding: spacing.base,
+  },
+  header: { gap: spacing.md },
+  // Rows of another filter, until those of the new one are there.
+  old: { opacity: 0.6 },
+});

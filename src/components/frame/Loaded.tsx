@@ -1,0 +1,79 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Button } from '@/components/ui/Button';
+import { ErrorView } from '@/components/ui/ErrorView';
+import { LoadingView } from '@/components/ui/LoadingView';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { errorText } from '@/lib/http';
+
+/** What a query tells of itself. */
+export interface Loading<Data = unknown> {
+  data: Data | undefined;
+  error: Error | null;
+  isFetching: boolean;
+  refetch: () => Promise<unknown>;
+}
+
+interface LoadingTexts {
+  /** Stands under the spinner. */
+  message?: string;
+  /** Says what failed, in place of the reason. */
+  failure?: string;
+}
+
+interface LoadedProps<Data> extends LoadingTexts {
+  query: Loading<Data>;
+  children: (data: Data) => ReactNode;
+}
+
+/** Content that comes from the server: a spinner until it is there, a failure with a retry, or what it was before. */
+export function Loaded<Data>({ query, children, ...texts }: LoadedProps<Data>) {
+  if (query.data === undefined) return <NotLoaded query={query} {...texts} />;
+  return (
+    <>
+      <ReloadFailure query={query} />
+      {children(query.data)}
+    </>
+  );
+}
+
+/** In place of content that never came. */
+export function NotLoaded({ query, message, failure }: LoadingTexts & { query: Loading }) {
+  const { t } = useTranslation();
+  if (!query.error || query.isFetching) return <LoadingView message={message} />;
+  return <ErrorView message={failure ?? errorText(t, query.error)} onRetry={() => void query.refetch()} />;
+}
+
+/** A line beside old content that could not be loaded anew. */
+export function ReloadFailure({ query }: { query: Loading }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  if (!query.error || query.data === undefined) return null;
+  return (
+    <View style={[styles.failure, { backgroundColor: colors.dangerSoft }]}>
+      <Text role="alert" kind="note" color="dangerText" style={styles.text}>
+        {errorText(t, query.error)}
+      </Text>
+      <Button
+        kind="link"
+        label={t('common.retry')}
+        busy={query.isFetching}
+        onPress={() => void query.refetch()}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  failure: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingLeft: spacing.md,
+    borderRadius: borderRadius.md,
+  },
+  text: { flex: 1 },
+});

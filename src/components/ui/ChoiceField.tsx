@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { ActionSheet } from './ActionSheet';
+import { Icon } from './Icon';
+import { Pressable } from './Pressable';
+import { Text } from './Text';
+import { borderRadius, spacing, useTheme } from './theme';
+
+interface ChoiceFieldProps<Value extends string | number> {
+  /** Names the field for screen readers, and is the title of its list. */
+  title: string;
+  /** `detail` stands at the end, such as how many there are. */
+  choices: readonly { value: Value; label: string; detail?: string }[];
+  chosen: Value;
+  onChoose: (value: Value) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A field that opens a list to choose one from. Where few and short, `ChoiceChips` show them all. */
+export function ChoiceField<Value extends string | number>({
+  title,
+  choices,
+  chosen,
+  onChoose,
+  style,
+}: ChoiceFieldProps<Value>) {
+  const { colors } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const current = choices.find(({ value }) => value === chosen);
+  return (
+    <View style={style}>
+      <Pressable
+        role="button"
+        aria-label={[title, current?.label, current?.detail].filter(Boolean).join(', ')}
+        aria-expanded={isOpen}
+        onPress={() => setOpen(true)}
+        style={[styles.field, { borderColor: colors.borderStrong, backgroundColor: colors.surface }]}
+      >
+        <Text numberOfLines={1} style={styles.label}>
+          {current?.label ?? String(chosen)}
+        </Text>
+        {current?.detail && <Text color="textSecondary">{current.detail}</Text>}
+        <Icon name="chevronDown" size={18} color={colors.textMuted} />
+      </Pressable>
+      <ActionSheet
+        visible={isOpen}
+        title={title}
+        onClose={() => setOpen(false)}
+        actions={choices.map(({ value, label, detail }) => ({
+          key: String(value),
+          label,
+          detail,
+          selected: value === chosen,
+          onPress: () => onChoose(value),
+        }))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderRadius: borderRadius.md,
+  },
+  label: { flex: 1 },
+});

@@ -1,0 +1,56 @@
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { useTranslation } from '@/i18n';
+
+import { Icon } from './Icon';
+import { Input } from './Input';
+import { Pressable } from './Pressable';
+import { useTheme } from './theme';
+
+interface SearchFieldProps {
+  value: string;
+  onChange: (value: string) => void;
+  placeholder: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function SearchField({ value, onChange, placeholder, style }: SearchFieldProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={style}>
+      <Input
+        icon="search"
+        value={value}
+        onChangeText={onChange}
+        placeholder={placeholder}
+        autoCorrect={false}
+        returnKeyType="search"
+        style={styles.field}
+      />
+      {value !== '' && (
+        <Pressable
+          role="button"
+          aria-label={t('dom_tabs.a11y_clear_search')}
+          onPress={() => onChange('')}
+          style={styles.clear}
+        >
+          <Icon name="close-circle" size={18} color={colors.textMuted} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { paddingRight: 44 },
+  clear: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    right: 0,
+    width: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

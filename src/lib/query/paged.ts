@@ -1,0 +1,96 @@
+import { keepPreviousData, useMutation, useQuery, type QueryKey } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
+
+import { queryClient } from './client';
+
+export interface Page<Item> {
+  items: Item[];
+  /** How many there are on the server; where it doesn't say, a page that is not full is the last. */
+  total?: number;
+}
+
+interface PagedOptions<Item> {
+  queryKey: QueryKey;
+  pageSize: number;
+  loadPage: (offset: number, limit: number) => Promise<Page<Item>>;
+  keyOf: (item: Item) => string | number;
+  /** When the list is read anew, as much as was loaded comes in one request, up to this: otherwise the first page. */
+  rereadUpTo?: number;
+  /** `Infinity` leaves the list as it is when the person comes back to the screen. */
+  staleTime?: number;
+  enabled?: boolean;
+}
+
+interface Loaded<Item> extends Page<Item> {
+  /** Counts rows that came twice, since they had moved to a later page meanwhile. */
+  read: number;
+  hasMore: boolean;
+}
+
+/**
+ * A long list, loaded page by page: show `items`, and call `loadMore` when their end comes near. While another key
+ * loads, such as another filter, the old rows stay.
+ */
+export function usePagedQuery<Item>(options: PagedOptions<Item>) {
+  const { queryKey, pageSize, loadPage, keyOf, rereadUpTo = pageSize, staleTime, enabled = true } = options;
+  const focused = useIsFocused();
+  const held = () => queryClient.getQueryData<Loaded<Item>>(queryKey);
+
+  const query = useQuery({
+    queryKey,
+    staleTime,
+    enabled: focused && enabled,
+    placeholderData: keepPreviousData,
+    queryFn: async (): Promise<Loaded<Item>> => {
+      const limit = Math.max(pageSize, Math.min(held()?.read ?? 0, rereadUpTo));
+      return join(nothing, await loadPage(0, limit), limit, keyOf);
+    },
+  });
+
+  const mutationKey = [...queryKey, 'more'];
+  const more = useMutation({
+    mutationKey,
+    mutationFn: async (before: Loaded<Item>) => {
+      const page = await loadPage(before.read, pageSize);
+      // A list that was read anew meanwhile goes on from its own end.
+      queryClient.setQueryData<Loaded<Item>>(queryKey, (now) =>
+        now === before ? join(before, page, pageSize, keyOf) : now,
+      );
+    },
+  });
+
+  function loadMore() {
+    const before = held();
+    if (!before?.hasMore || query.isFetching || queryClient.isMutating({ mutationKey }) > 0) return;
+    more.mutate(before);
+  }
+
+  return {
+    ...query,
+    items: query.data?.items,
+    total: query.data?.total,
+    hasMore: query.data?.hasMore ?? false,
+    loadMore,
+    isLoadingMore: more.isPending,
+    /** Why the list or, since then, its next page could not be loaded. */
+    error: query.error ?? (more.submittedAt > query.dataUpdatedAt ? more.error : null),
+  };
+}
+
+const nothing = { items: [], read: 0 };
+
+function join<Item>(
+  before: Pick<Loaded<Item>, 'items' | 'read'>,
+  { items, total }: Page<Item>,
+  limit: number,
+  keyOf: PagedOptions<Item>['keyOf'],
+): Loaded<Item> {
+  const known = new Set(before.items.map(keyOf));
+  const read = before.read + items.length;
+  return {
+    items: [...before.items, ...items.filter((item) => !known.has(keyOf(item)))],
+    total,
+    read,
+    hasMore: total === undefined ? items.length >= limit : read < total,
+  };
+}
