@@ -5,6 +5,7 @@ import { addAccount, addRegistration } from './account';
 import { addAgents } from './agents';
 import { addAssessment } from './assessment';
 import { addAuth, addSignInCheck } from './auth';
+import { addBooks } from './books';
 import { addChat } from './chat';
 import { addConsent } from './consent';
 import { addDocuments } from './documents';
@@ -62,6 +63,7 @@ export function createSandbox(): Sandbox {
   addAccount(app, world);
   addAgents(app, world);
   addAssessment(app, world);
+  addBooks(app);
   addChat(app, world);
   addJudge(app);
   addHomework(app, world);

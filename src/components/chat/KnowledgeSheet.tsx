@@ -1,10 +1,7 @@
+import { SourceChoices } from '@/components/sources/SourceChoices';
 import { BottomSheet } from '@/components/ui/BottomSheet';
-import { ChoiceRow } from '@/components/ui/ChoiceRow';
-import { ListNotice } from '@/components/ui/ListNotice';
 import { useTranslation } from '@/i18n';
-import { errorText } from '@/lib/http';
-import type { PickableKb } from '@/lib/knowledge/client';
-import { usePickableKbs } from '@/lib/knowledge/queries';
+import type { Source } from '@/lib/sources/queries';
 
 interface KnowledgeSheetProps {
   visible: boolean;
@@ -13,36 +10,27 @@ interface KnowledgeSheetProps {
   selected: readonly string[];
   onToggle: (ref: string) => void;
   /** For a public base that a running chat may have to mount first. Without it, such a base is simply chosen. */
-  onRequestMount?: (base: PickableKb) => void;
+  onRequestMount?: (base: { ref: string; name: string }) => void;
 }
 
 /** Every tap counts at once. */
 export function KnowledgeSheet({ selected, onToggle, onRequestMount, ...sheet }: KnowledgeSheetProps) {
   const { t } = useTranslation();
-  const bases = usePickableKbs({ enabled: sheet.visible });
 
-  function press(base: PickableKb) {
-    const needsMount = base.isPublic && !base.mounted && !selected.includes(base.ref);
-    if (needsMount && onRequestMount) onRequestMount(base);
-    else onToggle(base.ref);
+  function press({ key, label, mustMount }: Source) {
+    if (mustMount && onRequestMount && !selected.includes(key)) onRequestMount({ ref: key, name: label });
+    else onToggle(key);
   }
 
   return (
     <BottomSheet {...sheet} title={t('book.knowledge_bases')}>
-      {bases.data?.map((base) => (
-        <ChoiceRow
-          key={base.ref}
-          label={base.name}
-          note={base.isPublic ? t('dom_kbmarket.public_on') : undefined}
-          checked={selected.includes(base.ref)}
-          onPress={() => press(base)}
-        />
-      ))}
-      {bases.isPending && <ListNotice />}
-      {bases.data?.length === 0 && <ListNotice text={t('agents.no_knowledge_bases')} />}
-      {!bases.data && bases.error && (
-        <ListNotice text={errorText(t, bases.error)} onRetry={() => void bases.refetch()} />
-      )}
+      <SourceChoices
+        kind="knowledge"
+        chosen={selected.map((ref) => ({ key: ref, label: ref }))}
+        onToggle={press}
+        none={t('agents.no_knowledge_bases')}
+        enabled={sheet.visible}
+      />
     </BottomSheet>
   );
 }

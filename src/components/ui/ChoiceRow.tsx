@@ -11,6 +11,7 @@ interface ChoiceRowProps {
   /** `radio` where choosing one leaves the others. */
   kind?: 'checkbox' | 'radio';
   checked: boolean;
+  disabled?: boolean;
   onPress: () => void;
   label: string;
   /** Stands below the label, on one line. */
@@ -27,6 +28,7 @@ interface ChoiceRowProps {
 export function ChoiceRow({
   kind = 'checkbox',
   checked,
+  disabled = false,
   onPress,
   label,
   detail,
@@ -41,8 +43,9 @@ export function ChoiceRow({
       role={kind}
       aria-checked={checked}
       aria-label={label}
+      disabled={disabled}
       onPress={onPress}
-      style={[styles.row, checked && { backgroundColor: colors.infoSoft }]}
+      style={[styles.row, checked && { backgroundColor: colors.infoSoft }, disabled && styles.disabled]}
     >
       <CheckMark checked={checked} round={kind === 'radio'} />
       {icon && <Icon name={icon} size={18} color={iconColor ?? colors.textSecondary} />}
@@ -78,6 +81,7 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
     borderRadius: borderRadius.md,
   },
+  disabled: { opacity: 0.4 },
   body: { flex: 1, gap: 2 },
   label: { fontWeight: fontWeight.medium },
 });

@@ -237,10 +237,14 @@ export async function setKbPublic(name: string, isPublic: boolean): Promise<bool
 }
 
 /** What a person can choose from: their own, then the market, of which they may be told nothing. */
-export async function listPickableKbs(): Promise<PickableKb[]> {
+export async function listPickableKbs({ withAssigned = true } = {}): Promise<PickableKb[]> {
   const [own, market] = await Promise.all([listKnowledgeBases(), listMarket().catch(() => [])]);
-  return marketMergeRows(own, market);
+  return marketMergeRows(withAssigned ? own : own.filter((base) => !isAssigned(base)), market);
 }
+
+/** Given by a teacher or the school. */
+const isAssigned = ({ source, assigned }: KnowledgeBase) =>
+  source !== 'public' && (assigned || source === 'admin' || source === 'teacher');
 
 export function marketMergeRows(
   own: Pick<KnowledgeBase, 'ref' | 'name' | 'source'>[],

@@ -1,0 +1,55 @@
+import { ListNotice } from '@/components/ui/ListNotice';
+import { ChoiceRow } from '@/components/ui/ChoiceRow';
+import { useTranslation } from '@/i18n';
+import { errorText } from '@/lib/http';
+import { useSources, type Source, type SourceKind } from '@/lib/sources/queries';
+
+interface SourceChoicesProps {
+  kind: SourceKind;
+  /** In the order in which they were chosen. They show even if the list can't be read. */
+  chosen: readonly Source[];
+  onToggle: (source: Source) => void;
+  /** What to say when there is nothing to choose from. */
+  none: string;
+  /** How many can be chosen. */
+  most?: number;
+  /** Off while nobody sees the choices. */
+  enabled?: boolean;
+}
+
+/** Sources of one kind, in a page or a sheet. Beside other kinds, each list comes and fails by itself. */
+export function SourceChoices({
+  kind,
+  chosen,
+  onToggle,
+  none,
+  most = Infinity,
+  enabled,
+}: SourceChoicesProps) {
+  const { t } = useTranslation();
+  const { data, error, isFetching, refetch } = useSources(kind, { enabled });
+  const isChosen = ({ key }: Source) => chosen.some((other) => other.key === key);
+  const unlisted = chosen.filter(({ key }) => !data?.some((other) => other.key === key));
+
+  return (
+    <>
+      {[...(data ?? []), ...unlisted].map((source) => (
+        <ChoiceRow
+          key={source.key}
+          label={source.label}
+          note={source.isPublic ? t('dom_kbmarket.public_on') : undefined}
+          checked={isChosen(source)}
+          disabled={!isChosen(source) && chosen.length >= most}
+          onPress={() => onToggle(source)}
+        />
+      ))}
+      {data?.length === 0 && unlisted.length === 0 && <ListNotice text={none} />}
+      {!data &&
+        (error && !isFetching ? (
+          <ListNotice text={errorText(t, error)} onRetry={() => void refetch()} />
+        ) : (
+          <ListNotice />
+        ))}
+    </>
+  );
+}
