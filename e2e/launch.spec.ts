@@ -91,6 +91,38 @@ test('a server that is away keeps no one waiting, and the sign-in works once it 
   await expect(person.tab('home')).toBeVisible();
 });
 
+test('who is signed in but starts without a server is let in once it answers', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Failed to load resource/);
+  const person = personAt(page);
+  await person.enter();
+  sandbox.fault({ path: '/api/*', drop: true });
+  await page.reload();
+  await expect(person.button(texts.common.login)).toBeVisible();
+  sandbox.clearFaults();
+  await expect(person.tab('home')).toBeVisible();
+
+  await page.goto('/login');
+  await expect(person.tab('home')).toBeVisible();
+});
+
+test('the sign-in follows when a session ends, and only then', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/401/);
+  const person = personAt(page);
+  await person.enter();
+  sandbox.fault({ path: '/api/notebooks', status: 401, body: { detail: 'Notebooks are closed' } });
+  await page.goto('/notebook');
+  await expect(page.getByText('Notebooks are closed')).toBeVisible();
+
+  sandbox.clearFaults();
+  sandbox.world.sessions.clear();
+  await person.button(texts.common.retry).click();
+  await expect(person.button(texts.common.login)).toBeVisible();
+});
+
 test('signing out holds at the next start, also when the server did not hear of it', async ({
   page,
   sandbox,

@@ -75,7 +75,7 @@ function RootStack() {
     <NavigationTheme value={navigationTheme}>
       <Stack screenOptions={{ headerShown: false }}>
         <Stack.Screen name="index" />
-        <Stack.Protected guard={!needsConsent}>
+        <Stack.Protected guard={!needsConsent && !isAuthenticated}>
           <Stack.Screen name="(auth)" />
         </Stack.Protected>
         <Stack.Protected guard={!needsConsent && isAuthenticated}>

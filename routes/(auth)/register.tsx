@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
 import { Agreements } from '@/components/auth/Agreements';
@@ -13,7 +12,6 @@ import { useAuth } from '@/lib/session';
 
 export default function RegisterScreen() {
   const { t } = useTranslation();
-  const router = useRouter();
   const goBack = useGoBack();
   const { register } = useAuth();
 
@@ -35,7 +33,6 @@ export default function RegisterScreen() {
     if (!result.ok) return dialog.alert(result.error);
     void recordConsentEvent('terms_privacy');
     void recordConsentEvent('age_gate_14');
-    router.replace('/(tabs)');
   }
 
   return (

@@ -8,9 +8,9 @@ import { LoadingView } from '@/components/ui/LoadingView';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { accountErrorText } from '@/lib/account/client';
 import { useAccountStatus, useUnbindWeChat } from '@/lib/account/queries';
 import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
 
 const weChatGreen = '#07C160';
 
@@ -27,7 +27,7 @@ export default function BindWeChatScreen() {
       confirmText: t('dom_safety.wechat.unbind_ok'),
       destructive: true,
       action: unbind.mutateAsync,
-      explain: (error) => accountErrorText(t, error, t('dom_safety.wechat.unbind_failed')),
+      explain: (error) => errorText(t, error, t('dom_safety.wechat.unbind_failed')),
     });
     if (confirmed) await dialog.alert(t('dom_safety.wechat.unbind_done'), { title: t('common.success') });
   }

@@ -6,9 +6,9 @@ import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/Input';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { useTranslation } from '@/i18n';
-import { accountErrorText } from '@/lib/account/client';
 import { useAccountStatus, useChangePassword } from '@/lib/account/queries';
 import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
 import { useAuth } from '@/lib/session';
 
 type Field = 'old' | 'next' | 'again';
@@ -36,7 +36,7 @@ export default function ChangePasswordScreen() {
     try {
       await change.mutateAsync({ old, next });
     } catch (error) {
-      return setErrors({ next: accountErrorText(t, error, t('dom_safety.pwd.change_failed')) });
+      return setErrors({ next: errorText(t, error, t('dom_safety.pwd.change_failed')) });
     }
     await dialog.alert(t('dom_safety.pwd.done_msg'), { title: t('common.success') });
     await logout();

@@ -7,9 +7,9 @@ import { Card } from '@/components/ui/Card';
 import { CodeRow } from '@/components/ui/CodeRow';
 import { PhoneField } from '@/components/ui/PhoneField';
 import { useTranslation } from '@/i18n';
-import { accountErrorText } from '@/lib/account/client';
 import { useChangePhone } from '@/lib/account/queries';
 import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
 import { PHONE_RE } from '@/lib/phone';
 import { smsSendCode } from '@/lib/session';
 
@@ -48,8 +48,7 @@ export default function ChangePhoneScreen() {
           await dialog.alert(t('dom_safety.phone.done_msg'), { title: t('common.success') });
           goBack();
         },
-        onError: (error) =>
-          setErrors({ phone: accountErrorText(t, error, t('dom_safety.phone.change_failed')) }),
+        onError: (error) => setErrors({ phone: errorText(t, error, t('dom_safety.phone.change_failed')) }),
       },
     );
   }

@@ -12,9 +12,9 @@ import { Input } from '@/components/ui/Input';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { accountErrorText } from '@/lib/account/client';
 import { useAccountStatus, useDeleteAccount } from '@/lib/account/queries';
 import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
 import { requestAppleToken } from '@/platform/apple';
 
 export default function DeleteAccountScreen() {
@@ -43,7 +43,7 @@ export default function DeleteAccountScreen() {
     try {
       await deletion.mutateAsync(proof);
     } catch (failure) {
-      await dialog.alert(accountErrorText(t, failure, t('dom_safety.del.delete_failed')));
+      await dialog.alert(errorText(t, failure, t('dom_safety.del.delete_failed')));
     }
   }
 

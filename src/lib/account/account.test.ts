@@ -1,15 +1,18 @@
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
 import { t } from '@/i18n';
+import { errorText } from '@/lib/http';
+import { refresh } from '@/lib/session';
 
-import { accountErrorText, changePassword, fetchAccountStatus } from './client';
+import { changePassword, fetchAccountStatus } from './client';
 import { signInMethod } from './signInMethod';
 
 let sandbox: Sandbox;
 
-beforeEach(() => {
+beforeEach(async () => {
   sandbox = createSandbox();
   global.fetch = phoneFetch(sandbox, '13800000001');
+  await refresh();
 });
 
 test('only a plain no of the server means that there is no password', async () => {
@@ -20,13 +23,12 @@ test('only a plain no of the server means that there is no password', async () =
 
 test.each([
   ['the reason that the server gives', undefined, 'The current password is wrong'],
-  ['that the session has ended', { status: 401 }, 'Session expired — please sign in again'],
   ['that no answer came', { drop: true }, 'Unable to reach the server'],
   ['what failed, where there is nothing else to say', { status: 500, body: 'Oops' }, 'Change failed'],
 ])('a refused change tells %s', async (_, fault, words) => {
   if (fault) sandbox.fault({ path: '/api/auth/change-password', ...fault });
   const error = await changePassword('not-it', 'new-password').catch((reason: unknown) => reason);
-  expect(accountErrorText(t, error, t('dom_safety.pwd.change_failed'))).toBe(words);
+  expect(errorText(t, error, t('dom_safety.pwd.change_failed'))).toBe(words);
 });
 
 test.each([

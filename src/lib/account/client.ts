@@ -1,5 +1,4 @@
-import type { Translate } from '@/i18n';
-import { apiFetch, apiUrl, errorText, expectOk, record, requestJson, RequestError, text } from '@/lib/http';
+import { apiFetch, apiUrl, expectOk, record, requestJson, text } from '@/lib/http';
 
 /** How a person can prove to be who they are. */
 export interface AccountSecurityStatus {
@@ -32,14 +31,8 @@ export const unbindWeChat = () => send('POST', '/api/auth/unbind-wechat');
 export const deleteAccount = (proof: { password: string } | { identityToken: string }) =>
   send('DELETE', '/api/auth/account', proof);
 
-/** Whatever a good answer holds is left unread. A 401 can have a reason here, such as a wrong password. */
+/** Whatever a good answer holds is left unread. */
 async function send(method: string, path: string, body?: object): Promise<void> {
   const content = body && { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) };
-  await expectOk(await apiFetch(apiUrl(path), { method, allowUnauthorized: true, ...content }));
-}
-
-/** Without a reason of the server's own, a 401 means that the session has ended. */
-export function accountErrorText(t: Translate, error: unknown, fallback: string): string {
-  const hasEnded = error instanceof RequestError && error.status === 401;
-  return errorText(t, error, hasEnded ? t('common.login_expired') : fallback);
+  await expectOk(await apiFetch(apiUrl(path), { method, ...content }));
 }

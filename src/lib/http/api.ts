@@ -7,9 +7,14 @@ import { ensureTokenLoaded, getCachedToken } from './token';
 
 export interface ApiOptions extends RequestInit {
   headers?: Record<string, string>;
-  /** Hands a 401 to the caller like any other answer. */
+  /** Hands a 401 to the caller like any other answer, without a look at the session. */
   allowUnauthorized?: boolean;
 }
+
+let isStillSignedIn = async () => false;
+
+/** A 401 can mean that the session has ended, or only that a password was wrong. The session tells which. */
+export const answerUnauthorized = (ask: typeof isStillSignedIn) => void (isStillSignedIn = ask);
 
 const base = apiBase.replace(/\/$/, '');
 const rooted = (path: string) => (path.startsWith('/') ? path : `/${path}`);
@@ -41,7 +46,7 @@ export function isApiAddress(url: string): boolean {
   }
 }
 
-/** Sends a request as this app and this person, and gives the answer unread. */
+/** Sends a request as this app and this person, and gives the answer unread. It fails where the session has ended. */
 export async function apiFetch(url: string, options: ApiOptions = {}): Promise<Response> {
   const { allowUnauthorized, ...request } = options;
   if (!isApiAddress(url)) return answered(fetch(url, { ...request, credentials: 'omit' }));
@@ -51,8 +56,8 @@ export async function apiFetch(url: string, options: ApiOptions = {}): Promise<R
   const headers = { ...appClientHeaders(), ...(signed ? {} : await authHeaders()), ...own };
   const settings: RequestInit = { credentials: 'include', cache: 'no-store' };
   const response = await answered(fetch(url, { ...settings, ...request, headers }));
-  if (response.status === 401 && !allowUnauthorized) throw new RequestError(unauthorized, { status: 401 });
-  return response;
+  if (response.status !== 401 || allowUnauthorized || (await isStillSignedIn())) return response;
+  throw new RequestError(unauthorized, { status: 401 });
 }
 
 /** Gives a failure on the way the same type as a refusal, with status 0. */

@@ -1,5 +1,6 @@
 export {
   answered,
+  answerUnauthorized,
   apiFetch,
   apiUrl,
   appClientHeaders,

@@ -46,7 +46,9 @@ export async function requestAuthStatus(): Promise<AuthStatus> {
 
 async function askStatus(credentials: RequestCredentials): Promise<AuthStatus> {
   const signal = AbortSignal.timeout(startUpPatience);
-  const answer = record(await requestJson('/api/auth/status', { credentials, signal }));
+  const answer = record(
+    await requestJson('/api/auth/status', { credentials, signal, allowUnauthorized: true }),
+  );
   return {
     authenticated: answer.authenticated === true,
     user_id: text(answer.user_id),
@@ -60,7 +62,8 @@ async function askStatus(credentials: RequestCredentials): Promise<AuthStatus> {
 export const fetchAuthStatus = (): Promise<AuthStatus | null> => requestAuthStatus().catch(() => null);
 
 export async function fetchAuthConfig(): Promise<AuthConfig> {
-  const request = requestJson('/api/auth/config', { signal: AbortSignal.timeout(startUpPatience) });
+  const signal = AbortSignal.timeout(startUpPatience);
+  const request = requestJson('/api/auth/config', { signal, allowUnauthorized: true });
   const answer = record(await request.catch(() => null));
   return {
     sms_enabled: Boolean(answer.sms_enabled),

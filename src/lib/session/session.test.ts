@@ -1,3 +1,5 @@
+import { t } from '@/i18n';
+
 import { APPLE_IDENTITY_TOKEN, SMS_CODE } from '../../../server/auth';
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
@@ -97,6 +99,35 @@ test('a refresh without an answer changes nothing, nor does one that ends after 
   await app.logout();
   await late;
   expect(app.session.get().status).toBeNull();
+});
+
+test('who starts without a network is let in as soon as the server answers', async () => {
+  await signIn();
+  sandbox.fault({ path: '/api/*', drop: true });
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
+  expect(await startApp()).toMatchObject({ isLoading: false, status: null });
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(app.session.get().status).toBeNull();
+
+  sandbox.clearFaults();
+  await jest.advanceTimersByTimeAsync(5_000);
+  jest.useRealTimers();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(app.session.get().status?.authenticated).toBe(true);
+});
+
+test('a refused request signs out only who is no longer signed in, and else tells why', async () => {
+  await signIn();
+  const { errorText, requestJson } = jest.requireActual<typeof import('@/lib/http')>('@/lib/http');
+  const ask = async () => errorText(t, await requestJson('/api/notebooks').catch((error) => error));
+  sandbox.fault({ path: '/api/notebooks', status: 401, body: { detail: 'Wrong PIN' }, times: 1 });
+  expect(await ask()).toBe('Wrong PIN');
+  expect(app.session.get().status?.authenticated).toBe(true);
+
+  sandbox.world.sessions.clear();
+  expect(await Promise.all([ask(), ask()])).toEqual(Array(2).fill(t('common.login_expired')));
+  expect(app.session.get().status?.authenticated).toBe(false);
+  expect(mockSecrets.size).toBe(1);
 });
 
 test('a server that stays silent holds no one up, at the start or at a sign-out', async () => {
