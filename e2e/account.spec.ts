@@ -4,7 +4,7 @@ import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt, phone } from './person';
 
-const { sec, phone: phoneTexts, pwd, del, wechat } = texts.dom_safety;
+const { sec, phone: phoneTexts, pwd, del, wechat, realname } = texts.dom_safety;
 
 test('a nickname and a phone are changed, and the screens before show it', async ({ page, sandbox }) => {
   const person = personAt(page);
@@ -57,6 +57,24 @@ test('WeChat is unbound', async ({ page, sandbox }) => {
   await person.button(wechat.unbind_ok).click();
   await person.button(texts.common.ok).click();
   await expect(person.button(wechat.bind_title)).toBeVisible();
+});
+
+test('what can not be read is not taken for missing', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/Failed to load resource/);
+  const person = personAt(page);
+  await person.enter();
+  for (const someone of sandbox.world.people) accountOf(sandbox.world, someone).has_wechat = true;
+  for (const [address, path, status] of [
+    ['/bind-wechat', '/api/auth/account-status', wechat.bound_title],
+    ['/realname', '/api/auth/realname', realname.passed_title],
+  ] as const) {
+    sandbox.fault({ path, status: 500 });
+    await page.goto(address);
+    await person.button(texts.common.retry).waitFor();
+    sandbox.clearFaults();
+    await person.button(texts.common.retry).click();
+    await expect(page.getByText(person.read(status))).toBeVisible();
+  }
 });
 
 test('an account without a password gets one, and is deleted with it', async ({

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
+import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { Text } from '@/components/ui/Text';
@@ -18,7 +19,7 @@ export default function BindWeChatScreen() {
   const { t } = useTranslation();
   const account = useAccountStatus();
   const unbind = useUnbindWeChat();
-  const isBound = account.data?.has_wechat ?? false;
+  const isBound = account.data?.has_wechat;
 
   async function confirmUnbinding() {
     const confirmed = await dialog.confirm({
@@ -42,6 +43,8 @@ export default function BindWeChatScreen() {
     <ScrollScreen title={t('dom_safety.wechat.title')}>
       {account.isPending ? (
         <LoadingView />
+      ) : isBound === undefined ? (
+        <ErrorView message={errorText(t, account.error)} onRetry={() => void account.refetch()} />
       ) : (
         <Card style={styles.card}>
           <Icon name="wechat" size={56} color={weChatGreen} />

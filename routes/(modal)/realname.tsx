@@ -6,23 +6,26 @@ import { RealnameIntroduction } from '@/components/compliance/RealnameIntroducti
 import { RealnameResult } from '@/components/compliance/RealnameResult';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
+import { ErrorView } from '@/components/ui/ErrorView';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { useLeaveWhenExempt } from '@/components/youth/useLeaveWhenExempt';
 import { useTranslation } from '@/i18n';
 import { useRealnameStatus, type Proof } from '@/lib/compliance';
+import { errorText } from '@/lib/http';
 
 const nothing: Proof = { name: '', idNumber: '', consent: false };
 
 export default function RealnameScreen() {
   const { t } = useTranslation();
   const router = useRouter();
-  const { data: status, isPending } = useRealnameStatus();
+  const { data: status, isPending, error, refetch } = useRealnameStatus();
   const [step, setStep] = useState<'start' | 'introduction' | 'form'>('start');
   const [proof, setProof] = useState(nothing);
   useLeaveWhenExempt();
 
   function content() {
     if (isPending) return <LoadingView />;
+    if (!status) return <ErrorView message={errorText(t, error)} onRetry={() => void refetch()} />;
     if (step === 'form') {
       return (
         <RealnameForm
@@ -36,7 +39,7 @@ export default function RealnameScreen() {
         />
       );
     }
-    if (step === 'start' && status?.verified) {
+    if (step === 'start' && status.verified) {
       return <RealnameResult status={status} onVerifyAgain={() => setStep('introduction')} />;
     }
     return (

@@ -45,7 +45,8 @@ export default function TutorScreen() {
 
   function subtitleOf({ preferences, message_count, updated_at }: ChatSession) {
     const count = `${message_count} ${t('common.messages')}`;
-    return [capabilityLabel(t, preferences.capability), count, ageText(t, updated_at, now)].join(' · ');
+    const parts = [capabilityLabel(t, preferences.capability), count, ageText(t, updated_at, now)];
+    return parts.filter(Boolean).join(' · ');
   }
 
   const header = (

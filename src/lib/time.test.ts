@@ -21,7 +21,7 @@ test.each([
   [604_800, '3/7'],
 ])('a change %i seconds ago', (age, text) => expect(ageText(t, now / 1000 - age, now)).toBe(text));
 
-test('a change at an unknown time', () => expect(ageText(t, 0, now)).toBe(''));
+test.each([0, NaN, -1e15])('a change at no known time, %d', (time) => expect(ageText(t, time, now)).toBe(''));
 
 test('a screen looks at the clock whenever it comes to the front', () => {
   const clock = jest.spyOn(Date, 'now').mockReturnValue(1);

@@ -23,7 +23,7 @@ export function useNow(): number {
 
 /**
  * How long ago something changed: in words for a week, then the date. `changedAt` is in seconds, 0 where unknown;
- * `now` comes from `useNow`.
+ * `now` comes from `useNow`. Empty where no time can be told.
  */
 export function ageText(t: Translate, changedAt: number, now: number): string {
   if (!changedAt) return '';
@@ -36,5 +36,5 @@ export function ageText(t: Translate, changedAt: number, now: number): string {
     return t('co_writer.time_days', { n: days, count: days });
   }
   const date = new Date(changedAt * 1000);
-  return `${date.getMonth() + 1}/${date.getDate()}`;
+  return Number.isNaN(date.getTime()) ? '' : `${date.getMonth() + 1}/${date.getDate()}`;
 }

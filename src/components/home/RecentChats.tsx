@@ -4,7 +4,7 @@ import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { capabilityLabel } from '@/lib/capabilities';
-import { useChatSessions } from '@/lib/chat';
+import { useChatSessions, type ChatSession } from '@/lib/chat';
 import { ageText, useNow } from '@/lib/time';
 
 import { ChatRow } from './ChatRow';
@@ -19,6 +19,9 @@ export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
   const now = useNow();
   const { data: sessions = [], isPending } = useChatSessions();
 
+  const subtitleOf = ({ preferences, updated_at }: ChatSession) =>
+    [capabilityLabel(t, preferences.capability), ageText(t, updated_at, now)].filter(Boolean).join(' · ');
+
   if (isPending) {
     return <View style={[styles.pending, { height: row.height, backgroundColor: colors.surface }]} />;
   }
@@ -31,11 +34,7 @@ export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
         <>
           <View style={styles.rows}>
             {sessions.slice(0, 5).map((session) => (
-              <ChatRow
-                key={session.session_id}
-                session={session}
-                subtitle={`${capabilityLabel(t, session.preferences.capability)} · ${ageText(t, session.updated_at, now)}`}
-              />
+              <ChatRow key={session.session_id} session={session} subtitle={subtitleOf(session)} />
             ))}
           </View>
           <StarterChips onAsk={onAsk} />

@@ -50,6 +50,12 @@ describe('a quiz', () => {
     expect(extractStreamingQuizQuestions([])).toBeUndefined();
   });
 
+  test('shows the texts of its options, however they come', () => {
+    const options = { A: '12', B: 15, C: { text: 'apples' }, D: { body: '$x$', label: 'D' }, E: {} };
+    const [question] = extractQuizQuestions({ summary: { results: [{ question: 'Q', options }] } }) ?? [];
+    expect(question?.options).toEqual({ A: '12', B: '15', C: 'apples', D: '$x$', E: '' });
+  });
+
   test('may come out empty, which is not the same as none', () => {
     expect(extractQuizQuestions({ summary: { results: [{ qa_pair: { question: '' } }] } })).toEqual([]);
     expect(extractQuizQuestions({ summary: { results: [] } })).toBeUndefined();

@@ -1,4 +1,4 @@
-import { list, number, record, text, type Json } from '@/lib/http';
+import { first, list, number, record, text, type Json } from '@/lib/http';
 
 import { isRecord } from './events';
 import type {
@@ -86,13 +86,20 @@ function toQuizQuestion(value: unknown): QuizQuestion | undefined {
     question_id: text(source.question_id),
     question,
     question_type: normalizeQuizQuestionType(source.question_type),
-    options: isRecord(source.options) ? source.options : undefined,
+    options: isRecord(source.options) ? optionTexts(source.options) : undefined,
     correct_answer: answerText(source.correct_answer),
     explanation: text(source.explanation),
     difficulty: text(source.difficulty) || undefined,
     concentration: text(source.concentration) || undefined,
   };
 }
+
+/** The texts of options by their keys. Some come as records that hold the text. */
+export const optionTexts = (options: Json): Record<string, string> =>
+  Object.fromEntries(Object.entries(options).map(([key, option]) => [key, optionText(option)]));
+
+const optionText = (option: unknown) =>
+  text(isRecord(option) ? first(option, 'text', 'content', 'body', 'label', 'value') : option);
 
 /** True or false comes as a word or as itself. */
 const answerText = (answer: unknown) => (typeof answer === 'boolean' ? String(answer) : text(answer));

@@ -1,3 +1,4 @@
+import { optionTexts } from '@/lib/chat';
 import { list, number, record, requestJson, RequestError, segment, text, type Json } from '@/lib/http';
 
 /** A question that the person met, with their answer. */
@@ -233,7 +234,7 @@ function toQuestionEntry(value: unknown): QuestionEntry {
   return {
     id: number(entry.id),
     question: text(entry.question),
-    options: toOptions(record(entry.options)),
+    options: optionTexts(record(entry.options)),
     correct_answer: text(entry.correct_answer),
     user_answer: text(entry.user_answer),
     is_correct: isTrue(entry.is_correct),
@@ -253,9 +254,6 @@ function toQuestionEntry(value: unknown): QuestionEntry {
     ai_judgment: text(entry.ai_judgment),
   };
 }
-
-const toOptions = (options: Json) =>
-  Object.fromEntries(Object.entries(options).map(([letter, option]) => [letter, text(option)]));
 
 /** Some marks come as 0 and 1. */
 const isTrue = (value: unknown) => value === true || value === 1;

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, sendJson, text, type Json } from '@/lib/http';
+import { first, list, number, record, requestJson, sendJson, text, type Json } from '@/lib/http';
 
 export interface Curfew {
   /** Times of day, such as "22:00". */
@@ -72,10 +72,14 @@ const patience = 20_000;
 
 export const youthLocked = (settings: YouthSettings) => settings.enabled || settings.enforced;
 
+/** No answer opens the app unless it says so: what says nothing about the mode counts as a failed request. */
+const silent = () => new Error('The server does not tell whether youth mode is on');
+
 export async function getYouthSettings(): Promise<YouthSettings> {
   const settings = record(
     await requestJson('/api/youth/settings', { signal: AbortSignal.timeout(patience) }),
   );
+  if (first(settings, 'enabled', 'enforced') === undefined) throw silent();
   return {
     enabled: Boolean(settings.enabled),
     enforced: Boolean(settings.enforced),
@@ -143,8 +147,9 @@ export async function youthHeartbeat(seconds: number): Promise<YouthHeartbeatRep
   const body = { seconds: Math.min(Math.max(Math.round(seconds), 0), 120) };
   const signal = AbortSignal.timeout(patience);
   const reply = record(await requestJson('/api/youth/usage', { body, signal }));
+  if (typeof reply.locked !== 'boolean') throw silent();
   return {
-    locked: reply.locked === true,
+    locked: reply.locked,
     reason: text(reply.reason),
     remaining_seconds: number(reply.remaining_seconds, null),
     break_due: reply.break_due === true,

@@ -107,6 +107,28 @@ test('no failure switches the limits off: each minute tries again', async () => 
   expect(youthOf(sandbox.world, student).used).toBe(60);
 });
 
+test.each([{}, null, { enabled: null, locked: null }, 'ok'])(
+  'an answer that says nothing about the limits, such as %j, changes nothing',
+  async (body) => {
+    await signIn();
+    const before = youthLock.get();
+    sandbox.fault({ path: '/api/youth/*', status: 200, body });
+    await refreshYouth();
+    await minutesPass(3);
+    expect(youthLock.get()).toMatchObject({
+      isOn: true,
+      settings: before.settings,
+      remainingSeconds: before.remainingSeconds,
+    });
+
+    sandbox.clearFaults();
+    await refreshYouth();
+    sandbox.fault({ path: '/api/youth/usage', body: { locked: false } });
+    await minutesPass(1);
+    expect(youthLock.get().isOn).toBe(false);
+  },
+);
+
 test('a request that hangs is given up in time for the next minute', async () => {
   const patience = jest.spyOn(AbortSignal, 'timeout');
   await signIn();
