@@ -1,5 +1,10 @@
-import 'expo-router/entry';
+import '@expo/metro-runtime';
+import { renderRootComponent } from 'expo-router/build/renderRootComponent';
+
+import { App } from '@/components/frame/App';
 
 // Browsers fetch a screen when it is first opened. What every start needs comes at once: the launch screen,
 // and the layouts, whose settings the router must know before it shows anything.
 require.context('./routes', true, /(_layout|^\.\/index)\.tsx$/);
+
+renderRootComponent(App);

@@ -2,6 +2,42 @@ import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt } from './person';
 
+test('a screen whose code does not arrive leaves the others alone, and opens once the line is back', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/about-\w+\.js/);
+  const person = personAt(page);
+  await person.enter();
+  await person.tab('profile').click();
+  await page.route('**/about-*.js', (route) => route.abort());
+  const about = page.getByRole('link', { name: '1.0.0' });
+  await about.click();
+  await person.button(texts.common.retry).waitFor();
+  await person.button(texts.common.back).click();
+  await about.click();
+  await person.button(texts.common.retry).waitFor();
+
+  await page.unroute('**/about-*.js');
+  await expect(page.getByText(person.read(texts.dom_biz.terms_section))).toBeVisible();
+});
+
+test('who goes offline finds the main screens, and the sign-in after leaving', async ({
+  page,
+  context,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Failed to load resource|WebSocket/);
+  const person = personAt(page);
+  const lastOfThem = page.waitForResponse('**/books-*.js');
+  await person.enter();
+  await lastOfThem;
+  await context.setOffline(true);
+  await person.tab('assistant').click();
+  await expect(page.getByRole('textbox')).toBeVisible();
+  await person.signOut();
+});
+
 for (const [code, file] of [
   ['own code', 'login'],
   ['code shared with others', '__common'],

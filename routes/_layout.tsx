@@ -5,6 +5,7 @@ import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { LanguageRoot } from '@/components/frame/LanguageRoot';
+import { loadNextScreens } from '@/components/frame/screens';
 import { PermissionPurposeHost } from '@/components/permission/PermissionPurposeHost';
 import { DialogHost } from '@/components/ui/DialogHost';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -65,6 +66,9 @@ function RootStack() {
   // An address that was opened is kept until it is known whether it may be shown.
   const known = needsConsent || (needsConsent === false && !isLoading);
   if (known && !opened) setOpened(true);
+  useEffect(() => {
+    if (opened) void loadNextScreens();
+  }, [opened]);
   if (!opened) return <LoadingView message={t('common.loading')} />;
 
   // What shows while a screen is on its way.

@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { router } from 'expo-router';
+import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
@@ -8,6 +8,7 @@ import { openSession, SMS_CODE } from '../../../server/auth';
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
 import { phoneBindingAddress } from '@/lib/account/phoneBinding';
+import { useAuth } from '@/lib/session';
 
 import BindPhoneScreen from '../../../routes/(auth)/bind-phone';
 
@@ -16,11 +17,8 @@ test('a sign-in of this app that needs a phone gets one, and the person is in', 
   global.fetch = phoneFetch(sandbox);
   const temporaryToken = openSession(sandbox.world, 'wx_821');
   const Start = () => <Text>Start</Text>;
-  const Home = () => <Text>Home</Text>;
-  renderRouter(
-    { index: Start, '(tabs)/index': Home, '(auth)/bind-phone': BindPhoneScreen },
-    { initialUrl: '/' },
-  );
+  const Layout = () => (useAuth().isAuthenticated ? <Text>Home</Text> : <Slot />);
+  renderRouter({ _layout: Layout, index: Start, '(auth)/bind-phone': BindPhoneScreen }, { initialUrl: '/' });
 
   act(() => router.navigate(phoneBindingAddress(temporaryToken)));
   fireEvent.changeText(screen.getByPlaceholderText('Phone number'), '13900000009');

@@ -1,5 +1,5 @@
 import { optionTexts } from '@/lib/chat';
-import { list, number, record, requestJson, RequestError, segment, text, type Json } from '@/lib/http';
+import { list, number, record, requestJson, RequestError, segment, text } from '@/lib/http';
 
 /** A question that the person met, with their answer. */
 export interface QuestionEntry {

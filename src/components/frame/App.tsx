@@ -1,0 +1,5 @@
+import { ExpoRoot } from 'expo-router';
+
+import { screens } from './screens';
+
+export const App = () => <ExpoRoot context={screens} />;

@@ -1,0 +1,70 @@
+import { ctx } from 'expo-router/_ctx';
+import { useEffect, useState, type ComponentType } from 'react';
+import { Platform } from 'react-native';
+
+import { useTranslation } from '@/i18n';
+
+import { CrashView } from './CrashView';
+import { FailedScreen } from './FailedScreen';
+
+interface ScreenCode {
+  default: ComponentType;
+}
+
+/** Where most people go from the screen that a start shows first. */
+const likelyNext = [
+  '(auth)/login',
+  '(tabs)/index',
+  '(tabs)/tutor',
+  '(workspace)/chat/[sessionId]',
+  '(tabs)/profile',
+  '(tabs)/books',
+];
+
+/** The files of `routes/` as the router opens them: what fails in a screen stays inside it. */
+export const screens: typeof ctx = Object.assign(
+  (file: string) => {
+    const code = codeOf(file);
+    if (file.includes('_layout')) return code;
+    return code instanceof Promise
+      ? code.then(guarded, () => guarded({ default: lateScreen(file) }))
+      : guarded(code);
+  },
+  { keys: ctx.keys, resolve: ctx.resolve, id: ctx.id },
+);
+
+const guarded = (code: ScreenCode) => ({ ErrorBoundary: CrashView, ...code });
+
+/** Phones have all code at hand. Browsers fetch a screen's code when it is first opened. */
+function codeOf(file: string): ScreenCode | Promise<ScreenCode> {
+  const code = ctx<ScreenCode | (Promise<ScreenCode> & { _result?: ScreenCode })>(file);
+  return '_result' in code && code._result ? code._result : code;
+}
+
+/** Stands in for a screen whose code did not arrive, and makes way for it as soon as it does. */
+function lateScreen(file: string): ComponentType {
+  return function LateScreen(props) {
+    const { t } = useTranslation();
+    const [code, setCode] = useState(() => codeOf(file));
+    const askAgain = () => setCode(codeOf(file));
+
+    useEffect(() => {
+      if (!(code instanceof Promise)) return;
+      let nextTry: ReturnType<typeof setTimeout> | undefined;
+      code.then(setCode, () => (nextTry = setTimeout(askAgain, 3_000)));
+      return () => clearTimeout(nextTry);
+    }, [code]);
+
+    if (!(code instanceof Promise)) return <code.default {...props} />;
+    return <FailedScreen message={t('dom_core.auth.server_unreachable')} onRetry={askAgain} />;
+  };
+}
+
+/** Lets browsers fetch in idle time what is likely to be opened next. */
+export async function loadNextScreens(): Promise<void> {
+  if (Platform.OS !== 'web') return;
+  for (const name of likelyNext) {
+    await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
+    await Promise.resolve(codeOf(`./${name}.tsx`)).catch(() => undefined);
+  }
+}

@@ -1,2 +1,0 @@
-/** Gives a broken screen another try. */
-export const recover = (showAgain: () => Promise<void>) => void showAgain();
