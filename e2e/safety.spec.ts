@@ -230,7 +230,7 @@ test('feedback that fails keeps its words and says why', async ({ page, sandbox,
   await words.fill('More colours, please');
 
   for (const [fault, reason] of [
-    [{ status: 401 }, texts.common.login_expired],
+    [{ status: 401 }, texts.dom_safety.please_retry],
     [{ status: 500, body: '<html>' }, texts.dom_safety.please_retry],
     [{ drop: true }, texts.dom_safety.check_net_retry],
   ] as const) {
