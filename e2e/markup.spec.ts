@@ -74,7 +74,7 @@ for (const [name, text] of Object.entries({
   'a formula': '$\\smash{\\rule[-99em]{99em}{199em}}$',
 })) {
   test(`${name} catches no taps outside of its text`, async ({ page }) => {
-    const styles = ['src/pages/chat/style.css', 'node_modules/katex/dist/katex.min.css'];
+    const styles = ['src/pages/kit/text.css', 'node_modules/katex/dist/katex.min.css'];
     await page.setContent(
       `<button>Above</button><div class="content">${markdownToHtml(text)}</div><button>Below</button>`,
     );

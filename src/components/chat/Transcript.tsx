@@ -9,9 +9,9 @@ import { rowChanges } from '@/pages/chat/changes';
 import { turnOf } from '@/pages/chat/cards';
 import { quizCard } from '@/pages/chat/cards/quiz';
 import type { ChatPage, ChatPageMessage } from '@/pages/chat/contract';
-import { buildSessionChatHtml } from '@/pages/chat/document';
 import { keepStreamed } from '@/pages/chat/parts';
 import { buildRow, buildWelcome } from '@/pages/chat/rows';
+import { buildPage } from '@/pages/kit/document';
 
 export type TranscriptPage = React.RefObject<PageHandle<ChatPage> | null>;
 
@@ -27,6 +27,8 @@ interface TranscriptProps {
   onReady?: () => void;
 }
 
+const body = '<main id="messages"></main><div id="stream"></div>';
+
 /** How many rows show at first, and how many more when the reader comes near the first of them. */
 const rowsAtOnce = 20;
 
@@ -35,7 +37,7 @@ export function Transcript({ page, chat, welcome, spokenId, onMessage, onReady }
   const { rows } = chat;
   const { t, language } = useTranslation();
   const { colors } = useTheme();
-  const [html] = useState(() => buildSessionChatHtml({ colors, size: 15, language }));
+  const [html] = useState(() => buildPage('chat', { colors, size: 15, language }, body));
   const [loads, setLoads] = useState(0);
   const [oldestId, setOldestId] = useState<number>();
   const [builtRows] = useState(() => new WeakMap<ChatMessageView, { t: Translate; text: string }>());

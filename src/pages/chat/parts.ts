@@ -1,7 +1,6 @@
 import type { Translate } from '@/i18n';
-import { mediaUrl, apiUrl } from '@/lib/http';
 import { markdownToHtml } from '@/lib/markup';
-import { markup, Markup } from '@/pages/markup';
+import { markup, Markup } from '@/pages/kit/markup';
 
 /** The answer that streamed last. Its row follows at once and needs no second conversion. */
 let streamed = { text: '', html: '' };
@@ -12,12 +11,6 @@ export const keepStreamed = (text: string, html: string) => void (streamed = { t
 export const rich = (text: string) =>
   new Markup(text === streamed.text ? streamed.html : markdownToHtml(text));
 
-export const withAiBadge = (content: Markup, t: Translate) =>
-  markup`<div class="ai-wrap"><span class="ai-badge">${t('chat.ai_badge')}</span>${content}</div>`;
-
+/** Opens when it is tapped. */
 export const image = (url: string, t: Translate) =>
   markup`<img class="cap-img" data-media="${url}" data-do="image" role="button" tabindex="0" alt="${t('chat.view_image')}">`;
-
-/** Where a page gets a file that a record names, which may lie on the API server. */
-export const fileUrl = (url: string) =>
-  /^(https?|blob|data|file|content):/.test(url) ? mediaUrl(url) : mediaUrl(apiUrl(url));

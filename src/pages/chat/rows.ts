@@ -1,10 +1,11 @@
 import type { Translate } from '@/i18n';
 import { durationText, type ChatMessageView, type MessageAttachment, type StreamEvent } from '@/lib/chat';
-import { svgIcon } from '@/pages/icon';
-import { markup, Markup } from '@/pages/markup';
+import { svgIcon } from '@/pages/kit/icon';
+import { markup, Markup } from '@/pages/kit/markup';
+import { fileUrl, withAiBadge } from '@/pages/kit/parts';
 
 import { buildCards, standsAlone } from './cards';
-import { fileUrl, image, rich, withAiBadge } from './parts';
+import { image, rich } from './parts';
 
 const youthCodes = ['YOUTH_BLOCKED', 'YOUTH_LOCKED'];
 

@@ -1,14 +1,17 @@
 // The page of a conversation. What a tap on an element does is named by its `data-do`.
-import { post, servePage } from '@/pages/bridge';
-import { loadMedia, showMedia } from '@/pages/media';
+import '@/pages/kit/base.css';
+import '@/pages/kit/text.css';
+import { post, servePage } from '@/pages/kit/script/bridge';
+import { drawAll } from '@/pages/kit/script/drawings';
+import { loadMedia, showMedia } from '@/pages/kit/script/media';
+import { keepPlace } from '@/pages/kit/script/place';
 
 import type { ChatPage, ChatPageMessage } from './contract';
 import { codeActions } from './script/code';
-import { drawAll } from './script/drawings';
 import { keepOutline, outlineActions } from './script/outline';
 import { askedActions, unlockReplies } from './script/questions';
 import { keepWriting, quizActions, restoreQuiz, setBookmarkUI, showQuizResult } from './script/quiz';
-import { keepPlace, scrollToEnd, stay, watchReader } from './script/reader';
+import { scrollToEnd, stay, watchReader } from './script/reader';
 import { clearStream, updateStream, updateStreamCard, updateStreamStatus } from './script/stream';
 import { toggleVoice } from './script/voice';
 import './style.css';
@@ -30,7 +33,7 @@ function spliceRows(index: number, removed: number, rows: string[], toEnd: boole
   keepWriting();
   const holder = document.createElement('template');
   holder.innerHTML = rows.join('');
-  keepPlace(() => {
+  keepPlace(messages.children, () => {
     for (const row of [...messages.children].slice(index, index + removed)) {
       keepOutline(row, holder.content);
       row.remove();

@@ -3,7 +3,7 @@ import { findPage } from '@/lib/doc-correct/find-page';
 import type { Picture, Point, Quad } from '@/lib/doc-correct/geometry';
 import type { DocCorrectAnswer, DocCorrectPage, DocCorrectTasks } from '@/lib/doc-correct/page';
 import { proportionOf, straighten } from '@/lib/doc-correct/straighten';
-import { post, servePage } from '@/pages/bridge';
+import { post, servePage } from '@/pages/kit/script/bridge';
 
 /** The long side up to which a picture's own pixels are used. */
 const longSide = 2048;

@@ -1,4 +1,4 @@
 // A page that is only read.
-import { servePage } from '@/pages/bridge';
+import { servePage } from '@/pages/kit/script/bridge';
 
 servePage({});

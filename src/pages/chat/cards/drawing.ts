@@ -1,10 +1,10 @@
 import type { Translate } from '@/i18n';
 import type { MathAnimatorResult, VisualizeResult } from '@/lib/chat';
-import { cleanSvg, diagramContainer } from '@/lib/markup';
-import { svgIcon } from '@/pages/icon';
-import { markup, Markup } from '@/pages/markup';
-
-import { fileUrl, image, rich, withAiBadge } from '@/pages/chat/parts';
+import { image, rich } from '@/pages/chat/parts';
+import { drawing } from '@/pages/kit/drawing';
+import { svgIcon } from '@/pages/kit/icon';
+import { markup, type Markup } from '@/pages/kit/markup';
+import { fileUrl, film, withAiBadge } from '@/pages/kit/parts';
 
 /** A diagram, a chart, a picture or a small page that the tutor wrote, with its code. */
 export function drawingCard(result: VisualizeResult, t: Translate): Markup {
@@ -16,7 +16,7 @@ export function drawingCard(result: VisualizeResult, t: Translate): Markup {
   const showCode = markup`<button data-do="code-show" aria-expanded="false">&lt;/&gt; ${t('chat.show_code')}</button>`;
   const copyCode = markup`<button data-do="code-copy">${svgIcon('clipboard', 14)} ${t('chat.copy_code')}</button>`;
   return withAiBadge(
-    markup`<section class="card drawing">${text}<div class="drawing-body">${drawingOf(kind, code.content, t)}</div><div class="drawing-bar">${showCode}${copyCode}<span>${[name, type].filter(Boolean).join(' · ')}</span></div><pre class="drawing-code" data-language="${code.language}" hidden><code>${code.content}</code></pre></section>`,
+    markup`<section class="card drawing">${text}<div class="drawing-body">${drawing(kind, code.content, t)}</div><div class="drawing-bar">${showCode}${copyCode}<span>${[name, type].filter(Boolean).join(' · ')}</span></div><pre class="drawing-code" data-language="${code.language}" hidden><code>${code.content}</code></pre></section>`,
     t,
   );
 }
@@ -28,33 +28,12 @@ const kinds = {
   html: { name: 'HTML', label: 'chat.interactive_label' },
 } as const;
 
-function drawingOf(kind: keyof typeof kinds, source: string, t: Translate): Markup {
-  switch (kind) {
-    case 'mermaid':
-      return new Markup(diagramContainer(source, 'mermaid') ?? '');
-    case 'chartjs':
-      return markup`<canvas data-chart="${source}" data-failure="${t('chat.chart_error')}"></canvas>`;
-    case 'svg':
-      return new Markup(cleanSvg(source));
-    case 'html':
-      // Its scripts run, but reach neither this page nor the app.
-      return markup`<iframe title="${t('chat.interactive_label')}" sandbox="allow-scripts" srcdoc="${frameHead + source}" loading="lazy"></iframe>`;
-  }
-}
-
-/** Links to places in such a page work. The others do nothing, since it may not lead anywhere else. */
-const frameHead = `<base href="about:srcdoc"><script>addEventListener('click',(event)=>{if(event.target.closest('a:not([href^="#"])'))event.preventDefault()})</script>`;
-
 /** Pictures and films that explain a formula. */
 export const animationCard = ({ response, code, artifacts }: MathAnimatorResult, t: Translate): Markup =>
   withAiBadge(
     markup`<section class="card"><h4>${t('chat.math_animation')}</h4>${response && markup`<div class="content">${rich(response)}</div>`}${artifacts.map(
       ({ type, url }) =>
-        url !== '' &&
-        (type === 'image'
-          ? image(fileUrl(url), t)
-          : type === 'video' &&
-            markup`<video class="cap-video" data-media="${fileUrl(url)}" controls playsinline preload="metadata"></video>`),
+        url !== '' && (type === 'image' ? image(fileUrl(url), t) : type === 'video' && film(fileUrl(url))),
     )}${
       code.content &&
       markup`<details class="cap-code"><summary>${t('chat.view_code')}</summary><pre><code>${code.content}</code></pre></details>`

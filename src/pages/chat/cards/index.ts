@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n';
 import type { ChatMessageView, StreamEvent } from '@/lib/chat';
-import type { Markup } from '@/pages/markup';
+import type { Markup } from '@/pages/kit/markup';
 
 import { animationCard, drawingCard } from './drawing';
 import { outlineCard } from './outline';

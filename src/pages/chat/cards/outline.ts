@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n';
 import type { ChatMessageView, ResearchOutlineItem } from '@/lib/chat';
-import { svgIcon } from '@/pages/icon';
-import { markup, type Markup } from '@/pages/markup';
+import { svgIcon } from '@/pages/kit/icon';
+import { markup, type Markup } from '@/pages/kit/markup';
 
 /** The sections that a report would have. They can be changed before the research begins, and again for another. */
 export const outlineCard = (

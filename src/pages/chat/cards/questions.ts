@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n';
 import type { AskUserCard, AskUserOption, AskUserQuestion } from '@/lib/chat';
-import { markup, type Markup } from '@/pages/markup';
+import { markup, type Markup } from '@/pages/kit/markup';
 
 import { rich } from '@/pages/chat/parts';
 

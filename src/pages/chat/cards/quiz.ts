@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n';
 import type { QuizAnswer, QuizQuestion } from '@/lib/chat';
-import { markup, Markup } from '@/pages/markup';
+import { markup, Markup } from '@/pages/kit/markup';
 
 import { rich } from '@/pages/chat/parts';
 

@@ -16,18 +16,6 @@ export function scrollToEnd(force = false) {
 /** For taps that change the page under the reader's finger. */
 export const stay = () => (follows = false);
 
-/** Changes rows without moving what the reader looks at. */
-export function keepPlace(change: () => void) {
-  const rows = document.querySelectorAll('#messages > .msg-row');
-  const seen = [...rows].find((row) => row.getBoundingClientRect().bottom > 0);
-  const before = seen?.getBoundingClientRect().top ?? 0;
-  // Browsers try to do the same by themselves, but not at the very top.
-  page.style.overflowAnchor = 'none';
-  change();
-  if (seen?.isConnected) window.scrollBy(0, seen.getBoundingClientRect().top - before);
-  requestAnimationFrame(() => (page.style.overflowAnchor = ''));
-}
-
 export function watchReader(onNearStart: () => void) {
   window.addEventListener(
     'scroll',

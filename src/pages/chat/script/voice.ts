@@ -1,4 +1,4 @@
-import { mediaSource } from '@/pages/media';
+import { mediaSource } from '@/pages/kit/script/media';
 
 let player: HTMLAudioElement | null = null;
 let playing: HTMLElement | null = null;

@@ -1,3 +1,5 @@
+import '@/pages/kit/media.css';
+
 import { post } from './bridge';
 
 /** Files that the app was asked for, by address. */

@@ -1,6 +1,6 @@
 import { FONTS } from '@/lib/fonts';
 
-interface Look {
+export interface PageLook {
   /** The theme's colours by the names of the style sheet. */
   colors: Record<string, string>;
   /** The base of all sizes, in pixels. */
@@ -8,8 +8,8 @@ interface Look {
   language: string;
 }
 
-/** The empty page of a conversation. */
-export function buildSessionChatHtml({ colors, size, language }: Look): string {
+/** A page with the styles that `src/pages/NAME/script.ts` names. */
+export function buildPage(name: string, { colors, size, language }: PageLook, body: string): string {
   const variables = [
     ['--bg', colors.background],
     ['--text', colors.text],
@@ -28,9 +28,9 @@ export function buildSessionChatHtml({ colors, size, language }: Look): string {
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1,user-scalable=no">
-<link rel="stylesheet" href="vendor/chat.css">
+<link rel="stylesheet" href="vendor/${name}.css">
 <link rel="stylesheet" href="vendor/katex.min.css">
 </head>
-<body><main id="messages"></main><div id="stream"></div></body>
+<body>${body}</body>
 </html>`;
 }

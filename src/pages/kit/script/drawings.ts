@@ -1,5 +1,7 @@
 import JSON5 from 'json5';
 
+import '@/pages/kit/drawings.css';
+
 /** Loads a renderer of `assets/vendor` when it is first needed. After a failure the next need tries again. */
 const renderers = new Map<string, Promise<void>>();
 
