@@ -51,12 +51,14 @@ for (const [name, clean] of Object.entries({ cleanHtml, cleanSvg, markdownToHtml
       const elements = [...document.querySelectorAll('section *:not(.katex *, .mermaid-container)')];
       const attributes = elements.flatMap((element) => [...element.attributes]);
       return {
-        sections: document.querySelectorAll('body > section').length,
+        sections: [...document.querySelectorAll('body > section')].filter((section) =>
+          section.checkVisibility(),
+        ).length,
         outside: outside.map((node) => node.textContent),
         attributes: attributes
           .filter(({ name, value }) =>
             name === 'id' || name === 'class'
-              ? !/^(?:svg|katex|language)/.test(value)
+              ? !/^(?:(?:svg|katex|language|math)-?\S*\s*)+$/.test(value)
               : /^(?:on|data-)/.test(name),
           )
           .map(({ name, value }) => `${name}=${value}`),

@@ -4,13 +4,23 @@ import { escapeHtml } from './escape';
 
 export type Attributes = Record<string, string>;
 
+/** The formulas that marks stand for until all else has been cleaned. */
+export interface MarkedFormulas {
+  /** The text as it was written, for attributes, which show no formula. */
+  restore(text: string): string;
+  /** The text with plain characters in the place of formulas. */
+  plainify(text: string): string;
+}
+
+const noFormulas: MarkedFormulas = { restore: (text) => text, plainify: (text) => text };
+
 /** What becomes of an element: written anew, only its content, or nothing of it. */
 export type Fate = 'element' | 'content' | 'nothing';
 
 export const names = (list: string) => new Set(list.trim().split(/\s+/));
 
 /** Browsers give up nesting at some depth, and then find other elements than were written. */
-const deepest = 100;
+const deepest = 50;
 
 const voidElements = names('br col hr img input wbr');
 
@@ -20,6 +30,7 @@ const voidElements = names('br col hr img input wbr');
  */
 export abstract class Cleaner {
   protected html = '';
+  protected formulas = noFormulas;
   /** The written elements that stand open. */
   protected open: string[] = [];
   private fates: Fate[] = [];
@@ -37,7 +48,8 @@ export abstract class Cleaner {
   }
 
   /** `within` names elements that earlier markup left open. What stands open at the end is named too, and not closed. */
-  protected read(markup: string, within: readonly string[] = []) {
+  protected read(markup: string, formulas = noFormulas, within: readonly string[] = []) {
+    this.formulas = formulas;
     this.fates = [];
     this.open = [];
     this.droppedAt = Infinity;
@@ -63,6 +75,7 @@ export abstract class Cleaner {
   }
 
   private begin(name: string, attributes: Attributes) {
+    for (const key in attributes) attributes[key] = this.formulas.restore(attributes[key] ?? '');
     const fate = this.fateOf(name, attributes);
     if (fate === 'nothing') this.droppedAt = Math.min(this.droppedAt, this.fates.length);
     this.fates.push(fate);

@@ -1,13 +1,14 @@
 import { type Lexer, type Links, Parser, Renderer, type Token, type Tokens, walkTokens } from 'marked';
 
-import { closeTags } from './cleaner';
+import { closeTags, type MarkedFormulas } from './cleaner';
 import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
 import { cleanHtml, cleanPiece } from './html';
-import { TextLexer } from './lexer';
+import { longestAddress, TextLexer } from './lexer';
 import { hideMath, mark, markOf } from './marks';
-import { readLoneFormula, readMath, type Stretch, type Surroundings } from './math';
-import { typesetFormula, typesetOpenFormula } from './typeset';
+import { type Formula, readLoneFormula, readMath, type Stretch, type Surroundings } from './math';
+import { plainifyFormula } from './plain';
+import { showSource, typesetFormula, typesetOpenFormula } from './typeset';
 
 /** One or more whole elements of a converted text. */
 export interface Section {
@@ -19,37 +20,60 @@ export interface Section {
   lone?: number;
   /** The definitions of links up to its end. */
   links: Links;
+  /** How much work may still go into the formulas after it. */
+  room: number;
 }
 
 export interface Context extends Surroundings {
   /** Definitions of links elsewhere in the text. */
   links?: Links;
+  room?: number;
   /** The HTML of the paragraphs and cells of the last conversion, which the next one mostly finds again. */
   known?: ReadonlyMap<string, string>;
 }
 
-/** Formulas are typeset when all else has been cleaned. Until then a mark stands for each. */
-class Formulas {
-  private readonly list: { source: string; html: string }[] = [];
+/** In characters of HTML. Some thousand formulas, or a few that are made to exhaust a phone. The rest show their source. */
+const mostWork = 3_000_000;
 
-  add(source: string, html: string) {
-    this.list.push({ source, html });
+interface MarkedFormula extends Formula {
+  written: string;
+  html: string;
+  /** How much work may go into those after it. */
+  room: number;
+}
+
+/** Formulas are typeset when all else has been cleaned. Until then a mark stands for each. */
+class Formulas implements MarkedFormulas {
+  readonly list: MarkedFormula[] = [];
+
+  constructor(private readonly roomAtStart: number) {}
+
+  add(formula: Formula, written: string, unfinished = '') {
+    const room = this.list.at(-1)?.room ?? this.roomAtStart;
+    const { html, work } = formula.open
+      ? { html: unfinished, work: 0 }
+      : room > 0
+        ? typesetFormula(formula)
+        : { html: showSource(formula), work: 0 };
+    this.list.push({ ...formula, written, html, room: room - work });
     return markOf(this.list.length - 1);
   }
 
-  /** Code and attributes show what was written. */
-  restore(text: string, write = (source: string) => source) {
-    return text.replace(mark, (_, index) => write(this.list[Number(index)]?.source ?? ''));
+  private replace(text: string, write: (formula: MarkedFormula) => string) {
+    return text.replace(mark, (_, index) => {
+      const formula = this.list[Number(index)];
+      return formula ? write(formula) : '';
+    });
   }
 
-  fill(html: string) {
-    return html.replace(tagOrMark, (match, _inTag, index) =>
-      index === undefined ? this.restore(match, escapeHtml) : (this.list[Number(index)]?.html ?? ''),
-    );
-  }
+  readonly restore = (text: string) => this.replace(text, ({ written }) => written);
+  readonly plainify = (text: string) => this.replace(text, ({ tex }) => plainifyFormula(tex));
+  readonly fill = (html: string) => this.replace(html, (formula) => formula.html);
+
+  /** Two lines with the same name have the same HTML. */
+  readonly nameOf = (line: string) =>
+    this.replace(line, ({ written, room }) => `${room > 0 ? '\x01' : '\x02'}${written}`);
 }
-
-const tagOrMark = new RegExp(`<[^>]*${mark.source}[^>]*>|${mark.source}`, 'g');
 
 /** Writes blocks around lines that are HTML already, and cleans the blocks that were written as HTML. */
 class PageParser extends Parser {
@@ -60,7 +84,10 @@ class PageParser extends Parser {
     super({ renderer: new Renderer() });
     this.renderer.code = ({ text, lang, raw }) => {
       const code = formulas.restore(text);
-      const language = lang?.trim().split(/\s/)[0];
+      const language = formulas
+        .restore(lang ?? '')
+        .trim()
+        .split(/\s/)[0];
       // Half a diagram can't be drawn.
       const diagram = (!streaming || /[`~]{3}\s*$/.test(raw)) && diagramContainer(code, language);
       const attributes = language ? ` class="language-${escapeHtml(language)}"` : '';
@@ -82,7 +109,7 @@ class PageParser extends Parser {
   /** `open` names the elements that blocks of HTML have left open, before and after. */
   parseBlock(token: Token, open: readonly string[]): { html: string; open: readonly string[] } {
     if (token.type === 'html') {
-      const piece = cleanPiece(token.text, open);
+      const piece = cleanPiece(token.text, this.formulas, open);
       return { ...piece, html: this.formulas.fill(piece.html) };
     }
     if (token.type === 'space' || token.type === 'def') return { html: '', open };
@@ -102,11 +129,8 @@ class LineRenderer extends Renderer {
     return super.link({ ...token, href: this.formulas.restore(token.href) });
   }
 
-  override codespan(token: Tokens.Codespan) {
-    const text = this.formulas.restore(token.text);
-    const formula = readLoneFormula(text);
-    if (!formula) return super.codespan({ ...token, text });
-    return `<code>${this.formulas.add(text, typesetFormula(formula))}</code>`;
+  override image(token: Tokens.Image) {
+    return super.image({ ...token, href: this.formulas.restore(token.href) });
   }
 }
 
@@ -120,17 +144,27 @@ function readFormulas(source: string, surroundings: Surroundings) {
   return { math: readMath(source, { ...surroundings, streaming: false }) };
 }
 
+/** Models also write formulas as code, which then holds nothing else. */
+function readCodedFormulas(source: string, code: Stretch[]) {
+  return code.flatMap(({ start, end }): Formula[] => {
+    const [, ticks = '', text = ''] = /^(`+ ?)(.*?) ?`+$/.exec(source.slice(start, end)) ?? [];
+    const formula = readLoneFormula(text);
+    const from = start + ticks.length;
+    return formula ? [{ ...formula, start: from, end: from + text.length }] : [];
+  });
+}
+
 /** Makes HTML of all paragraphs, headings and cells, so that their blocks have no more to do than to hold it. */
 function convertLines(lexer: Lexer, formulas: Formulas, known?: ReadonlyMap<string, string>) {
   const parser = new Parser({ renderer: new LineRenderer(formulas) });
   const lines = new Map<string, string>();
   for (const { src, tokens } of lexer.inlineQueue) {
-    const key = formulas.restore(src, (tex) => `\x01${tex}`);
+    const key = formulas.nameOf(src);
     let html = lines.get(key) ?? known?.get(key);
     if (html === undefined) {
       // What an element of HTML left open in one line is forgotten in the next.
       Object.assign(lexer.state, { inLink: false, inRawBlock: false, linkEmitted: false });
-      html = formulas.fill(cleanHtml(parser.parseInline(lexer.inlineTokens(src))));
+      html = formulas.fill(cleanHtml(parser.parseInline(lexer.inlineTokens(src)), formulas));
     }
     lines.set(key, html);
     tokens.push({ type: 'html', block: false, pre: false, raw: src, text: html });
@@ -163,26 +197,32 @@ function groupBlocks(tokens: Token[], parser: PageParser): Group[] {
 }
 
 /** Converts a text, or a part of one. Gives nothing if a formula ends in it that has begun before. */
-export function convertMarkdown(source: string, { links = {}, known, ...surroundings }: Context = {}) {
-  const formulas = new Formulas();
+export function convertMarkdown(
+  source: string,
+  { links = {}, room = mostWork, known, ...surroundings }: Context = {},
+) {
+  const formulas = new Formulas(room);
   const { math, unfinished } = readFormulas(source, surroundings);
   if (math.endsEarlier) return undefined;
-  const { text, toSource } = hideMath(source, math, (formula, written) =>
-    formulas.add(written, formula.open ? (unfinished ?? '') : typesetFormula(formula)),
+  const places = { ...math, formulas: [...math.formulas, ...readCodedFormulas(source, math.code)] };
+  const { text, toSource } = hideMath(source, places, (formula, written) =>
+    formulas.add(formula, written, unfinished),
   );
 
   const lexer = new TextLexer();
   const { tokens } = lexer;
   Object.assign(tokens.links, links);
   lexer.blockTokens(text, tokens);
-  for (const link of Object.values(tokens.links)) {
+  for (const [label, link] of Object.entries(tokens.links)) {
     link.href = formulas.restore(link.href);
     link.title &&= formulas.restore(link.title);
+    if (link.href.length + (link.title?.length ?? 0) > longestAddress) delete tokens.links[label];
   }
   const hasLinks = Object.keys(tokens.links).length > 0;
   const lines = convertLines(lexer, formulas, hasLinks ? undefined : known);
 
   let at = 0;
+  let typeset = 0;
   const defined: Links = Object.assign(Object.create(null), links);
   const groups = groupBlocks(tokens, new PageParser(formulas, surroundings.streaming));
   const sections = groups.map((group): Section => {
@@ -190,6 +230,7 @@ export function convertMarkdown(source: string, { links = {}, known, ...surround
     const end = toSource(at);
     const isWithin = (stretch: Stretch) => stretch.start < end && end <= stretch.end;
     const last = group.tokens.at(-1);
+    while ((formulas.list[typeset]?.start ?? Infinity) < end) typeset++;
     if (hasLinks) {
       walkTokens(group.tokens, (token) => {
         const link = token.type === 'def' && tokens.links[token.tag];
@@ -207,6 +248,7 @@ export function convertMarkdown(source: string, { links = {}, known, ...surround
         !math.fences.some(isWithin),
       lone: math.lone.find(isWithin)?.start,
       links: { ...defined },
+      room: formulas.list[typeset - 1]?.room ?? room,
     };
   });
   return { sections, links: tokens.links, known: hasLinks ? undefined : lines };

@@ -1,4 +1,5 @@
-import { type Attributes, Cleaner, closeTags, type Fate, names } from './cleaner';
+import { type Attributes, Cleaner, closeTags, type Fate, type MarkedFormulas, names } from './cleaner';
+import { showMathml } from './mathml';
 import { cleanDeclarations } from './style';
 import { cleanSvg } from './svg';
 
@@ -55,15 +56,16 @@ const styles =
 
 class HtmlCleaner extends Cleaner {
   private markup = '';
-  private drawingAt = 0;
+  /** Where a drawing or a formula of its own begins. */
+  private foreignAt = 0;
 
-  clean(markup: string, within: readonly string[]) {
+  clean(markup: string, formulas?: MarkedFormulas, within: readonly string[] = []) {
     this.markup = within.map((name) => `<${name}>`).join('') + markup;
-    return this.read(markup, within);
+    return this.read(markup, formulas, within);
   }
 
   protected override judge(name: string, attributes: Attributes): Fate {
-    if (name === 'svg') this.drawingAt = this.parser.startIndex;
+    if (name === 'svg' || name === 'math') this.foreignAt = this.parser.startIndex;
     if (!elements.has(name)) return unseen.has(name) ? 'nothing' : 'content';
     // Task lists show boxes. Nothing can be filled in.
     if (name === 'input' && !(attributes.type === 'checkbox' && 'disabled' in attributes)) return 'nothing';
@@ -76,8 +78,9 @@ class HtmlCleaner extends Cleaner {
 
   protected override end(name: string) {
     super.end(name);
-    if (name === 'svg' && this.droppedAt === Infinity)
-      this.html += cleanSvg(this.markup.slice(this.drawingAt, this.parser.endIndex + 1));
+    if ((name !== 'svg' && name !== 'math') || this.droppedAt < Infinity) return;
+    const source = this.markup.slice(this.foreignAt, this.parser.endIndex + 1);
+    this.html += name === 'svg' ? cleanSvg(source, this.formulas) : showMathml(this.formulas.restore(source));
   }
 
   protected override cleanAttributes(element: string, attributes: Attributes) {
@@ -110,10 +113,11 @@ function isPicture(url: string) {
 const cleaner = new HtmlCleaner();
 
 /** Cleans one of several pieces: `within` and `open` name what stands open before and after it. */
-export const cleanPiece = (markup: string, within: readonly string[]) => cleaner.clean(markup, within);
+export const cleanPiece = (markup: string, formulas: MarkedFormulas, within: readonly string[]) =>
+  cleaner.clean(markup, formulas, within);
 
-/** Markup of any origin, made harmless and whole. */
-export function cleanHtml(markup: string): string {
-  const { html, open } = cleaner.clean(markup, []);
+/** Markup of any origin, made harmless and whole. Marks of formulas stay in its text. */
+export function cleanHtml(markup: string, formulas?: MarkedFormulas): string {
+  const { html, open } = cleaner.clean(markup, formulas);
   return html + closeTags(open);
 }

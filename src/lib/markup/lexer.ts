@@ -7,6 +7,9 @@ const bold = /^\*\*(?!\s)([^*\n]*[^\s*])\*\*(?!\*)/;
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;
 
+/** A text can refer to one address thousands of times, and each link holds the whole of it. */
+export const longestAddress = 1000;
+
 class TextTokenizer extends Tokenizer {
   private depth = 0;
 
@@ -20,6 +23,20 @@ class TextTokenizer extends Tokenizer {
     const beside = prevChar + text.charAt(0) + text.slice(-1) + src.charAt(raw.length);
     if (!raw || !chinese.test(beside)) return super.emStrong(src, maskedSrc, prevChar);
     return { type: 'strong', raw, text, tokens: this.lexer.inlineTokens(text) };
+  }
+
+  /** Signs at the end of an address are no part of it. They are taken off one by one, which takes a long row forever. */
+  override url(src: string): Tokens.Link | undefined {
+    const [address] = /^(?:https?:|ftp:|www\.)[^\s<]*/i.exec(src) ?? [];
+    if (!address) return super.url(src);
+    let end = address.length;
+    while (/[?!.,:;*_'"~)]/.test(address.charAt(end - 1))) end--;
+    return super.url(address.length - end > 20 ? address.slice(0, end) : src);
+  }
+
+  override def(src: string) {
+    const definition = super.def(src);
+    return definition && definition.raw.length > longestAddress ? undefined : definition;
   }
 
   override blockquote(src: string) {

@@ -5,7 +5,7 @@ import { typesetOpenFormula } from './typeset';
 
 // Formulas stand in brackets here, display formulas in double ones.
 jest.mock('./typeset', () => ({
-  typesetFormula: ({ tex, display }: Formula) => (display ? `[[${tex}]]` : `[${tex}]`),
+  typesetFormula: ({ tex, display }: Formula) => ({ html: display ? `[[${tex}]]` : `[${tex}]`, work: 0 }),
   typesetOpenFormula: jest.fn(({ tex }: Formula) => `[[${tex}]]`),
 }));
 
@@ -42,6 +42,10 @@ test.each([
   ['原价$5，现价$x$，$1，2$', '<p>原价$5，现价[x]，[1，2]</p>\n'],
   ['From $5 to $10 or \\$x, \\$y', '<p>From $5 to $10 or $x, $y</p>\n'],
   ['[a](https://b.c/$1$) ![$x$](d)', '<p><a href="https://b.c/$1$">a</a> <img src="d" alt="$x$"></p>\n'],
+  // In attributes and drawings, formulas are text.
+  ['<b style="$color:red;position:fixed$">$x$</b>', '<p><b>[x]</b></p>\n'],
+  ['<code class="language-\\( quiz \\)">a</code>', '<p><code>a</code></p>\n'],
+  ['$x$ &#1;0&#2;', '<p>[x] \x010\x02</p>\n'],
   // Code is what was written, unless a formula is all it holds.
   ['`$x$`, `echo $a $b`, `a\\nb`', '<p><code>[x]</code>, <code>echo $a $b</code>, <code>a\\nb</code></p>\n'],
   ['```js\n"\\n" + `$x$`\n```', '<pre><code class="language-js">&quot;\\n&quot; + `$x$`\n</code></pre>\n'],
@@ -85,6 +89,8 @@ test.each([
   ['open formulas', '\\('.repeat(25_000)],
   ['a wide table of empty rows', `${'|a'.repeat(200)}|\n${'|-'.repeat(200)}|\n${'|\n'.repeat(25_000)}`],
   ['rules in rules', `<svg><style>${'@media a{'.repeat(5000)}`],
+  ['an address that ends in signs', `http://a.b/${')'.repeat(100_000)}`],
+  ['links to a long address', `[a]: http://${'b'.repeat(50_000)}\n\n${'[a] '.repeat(12_500)}`],
   ['a name without an end', `<svg><animate begin="${'a'.repeat(50_000)}"/></svg>`],
 ])('reads %s in no time', (_, text) => {
   const start = performance.now();

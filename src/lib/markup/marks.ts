@@ -1,8 +1,11 @@
 import type { Formula, readMath, Stretch } from './math';
 
-/** What stands for a formula while Markdown is read around it: a number between characters that no text holds. */
-export const mark = /\x01(\d+)\x02/g;
-export const markOf = (index: number) => `\x01${index}\x02`;
+/** No text can name a formula's mark, not even by entities, which are only read after control characters were removed. */
+const secret = Math.random().toString(36).slice(2, 10);
+
+/** What stands for a formula while Markdown is read around it. It holds the formula's number. */
+export const mark = new RegExp(`\\x01${secret}-(\\d+)\\x02`, 'g');
+export const markOf = (index: number) => `\x01${secret}-${index}\x02`;
 
 /** Puts marks in the place of formulas. `toSource` leads from a place in the result back to the one in the text. */
 export function hideMath(

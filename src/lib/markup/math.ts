@@ -190,7 +190,7 @@ export const detectMath = (text: string): boolean =>
     ({ tex, display, start }) => display || text[start] === '\\' || /\\[A-Za-z]|[{}_^]/.test(tex),
   );
 
-/** Models also write formulas as code, which then holds nothing else. */
+/** The formula that code consists of. */
 export function readLoneFormula(code: string): Formula | undefined {
   const [formula] = readMath(code).formulas;
   return formula?.start === 0 && formula.end === code.length ? formula : undefined;

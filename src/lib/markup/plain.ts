@@ -8,10 +8,15 @@ const mathSegment = /(\$\$[\s\S]*?\$\$|\$[^$\n]+?\$)/;
 /** Equations below each other, or a matrix. */
 const rows = /\\begin\{(\w+\*?)\}(?:\{[^{}]*\})?((?:(?!\\begin\{)[\s\S])*?)(?:\\\\\s*)?\\end\{\1\}/g;
 
+const readRows = (text: string) =>
+  text.replace(rows, (_, _name, tex: string) => tex.split('\\\\').map(convertLatex).join(', '));
+
+/** A formula in plain characters. */
+export const plainifyFormula = (tex: string): string => convertLatex(readRows(tex));
+
 /** A text with its formulas in plain characters, for places that can't typeset them. */
 export function plainifyMath(text: string): string {
-  const plain = normalizeMathDelimiters(decodeEscapes(text))
-    .replace(rows, (_, _name, tex: string) => tex.split('\\\\').map(convertLatex).join(', '))
+  const plain = readRows(normalizeMathDelimiters(decodeEscapes(text)))
     .replace(/\$\$([^$]+?)\$\$/g, (_, tex: string) => ` ${convertLatex(tex)} `)
     .replace(/\$(?![\s$])([^$\n]*?(?:\\[A-Za-z]|[{}^_])[^$\n]*?)\$/g, (_, tex: string) => convertLatex(tex))
     .replace(/\$(?![\s$])([^$\n]+?)\$/g, (match, run: string, at: number, whole: string) =>
@@ -89,6 +94,7 @@ const convertGroups = (tex: string) =>
 
 function convertLatex(formula: string): string {
   let tex = formula
+    .replace(/\^(?:\\circ(?![A-Za-z])|\{\s*\\circ\s*\})/g, '°')
     .replace(/\\(?:big|Big|bigg|Bigg)[lrm]?(?![A-Za-z])/g, '')
     .replace(/\\(?:left|right)(?![A-Za-z])/g, '')
     .replace(/\\[,!]/g, '')

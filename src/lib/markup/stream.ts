@@ -74,7 +74,7 @@ class Stream implements MarkupStream {
     for (;;) {
       const last = this.settled.at(-1);
       const lone = last?.lone === undefined ? undefined : last.lone - last.end;
-      const context = { links: last?.links, known: this.known, streaming, lone };
+      const context = { links: last?.links, room: last?.room, known: this.known, streaming, lone };
       const converted = convertMarkdown(this.text.slice(last?.end), context);
       this.known = converted?.known;
       if (converted) return converted;
@@ -96,7 +96,7 @@ class Stream implements MarkupStream {
       const source = this.text.slice(this.settled[index - 1]?.end, section.end);
       if (!changed.some((label) => mentions(source, label))) return;
       section.html =
-        convertMarkdown(source, { links })
+        convertMarkdown(source, { links, room: this.settled[index - 1]?.room })
           ?.sections.map(({ html }) => html)
           .join('') ?? '';
       first = Math.min(first, index);

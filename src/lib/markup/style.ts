@@ -1,3 +1,9 @@
+const reference = /url\(\s*["']?#([^\s"'()\\]+)["']?\s*\)/gi;
+
+/** Whether a value fetches nothing, and refers to nothing but what stands beside it. */
+export const staysInside = (value: string) =>
+  !/\\|\/\/|(?:url|src|image|image-set|cross-fade|element|paint)\(/i.test(value.replace(reference, ''));
+
 /**
  * The declarations of the properties that are `allowed`. No address, and nothing that ends a rule or an element, fits in
  * a value. What a drawing of some `scope` refers to gets the name that it has there.
@@ -7,7 +13,7 @@ export function cleanDeclarations(css: string, allowed: RegExp, scope?: string):
     const colon = declaration.indexOf(':');
     const property = declaration.slice(0, colon).trim().toLowerCase();
     const value = declaration.slice(colon + 1).trim();
-    const harmless = !/[\\<>{}:@]|\/\/|url\(\s*["']?[^"'#\s]/i.test(value);
+    const harmless = !/[<>{}:@]/.test(value) && staysInside(value);
     if (colon < 1 || !harmless || !allowed.test(property)) return [];
     if (!scope) return `${property}:${value}`;
     const isMovement = property === 'animation' || property === 'animation-name';
@@ -17,7 +23,7 @@ export function cleanDeclarations(css: string, allowed: RegExp, scope?: string):
 }
 
 export const renameReferences = (value: string, scope: string) =>
-  value.replace(/url\(\s*["']?#([\w-]+)["']?\s*\)/gi, `url(#${scope}-$1)`);
+  value.replace(reference, (_, name: string) => `url(#${scope}-${name})`);
 
 /** All words of an `animation` that are neither a number with its unit, a function nor one of its own. */
 const renameMovements = (value: string, scope: string) =>
@@ -69,8 +75,14 @@ export function confineRules(css: string, scope: string, allowed: RegExp): strin
 
 const frameHead = (head: string) => (/^[\w\s.,%]+$/.test(head) ? head : '');
 
+const attribute = String.raw`\[[\w-]+(?:[~^|$*]?=(?:[\w-]+|"[\w\s-]*"|'[\w\s-]*'))?\]`;
+/** Brackets and quotes that hold anything else could reach past the commas at which selectors are told apart. */
+const selectorList = new RegExp(
+  `^(?:[\\w\\s.#*>+~:,-]|${attribute}|\\((?:[\\w\\s.#*>+~:,-]|${attribute})*\\))+$`,
+);
+
 function confineSelectors(selectors: string, scope: string): string {
-  if (!/^[\w\s.#*>+~:()[\]="',-]+$/.test(selectors)) return '';
+  if (!selectorList.test(selectors)) return '';
   const confined = (selectors.match(/(?:[^,()]|\([^()]*\))+/g) ?? []).flatMap((selector) => {
     const own = selector.trim().replace(/([.#])(-?[a-z_][\w-]*)/gi, `$1${scope}-$2`);
     const inside = `.${scope} ${own}`;

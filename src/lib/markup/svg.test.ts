@@ -1,4 +1,4 @@
-import { cleanSvg } from '@/lib/markup';
+import { cleanSvg, markdownToHtml } from '@/lib/markup';
 
 test('a drawing keeps its looks, links and movements to itself', () => {
   const svg = `<svg viewBox="0 0 9 9" class="chart"><style>
@@ -19,6 +19,36 @@ test('a drawing keeps its looks, links and movements to itself', () => {
   );
   expect(cleanSvg(svg)).toBe(cleanSvg(svg));
   expect(cleanSvg(svg.replace('9 9', '8 8'))).not.toContain(own);
+});
+
+test('formulas in labels are plain text', () => {
+  const html = markdownToHtml('<svg><text>$\\angle A=90^\\circ$</text><circle r="$1$"/></svg>');
+  expect(html).toMatch(/<text>∠ A=90°<\/text><circle r="\$1\$"><\/circle><\/svg>/);
+});
+
+test('a drawing that would be painted millions of times is none', () => {
+  const nest = (write: (index: number) => string) =>
+    cleanSvg(`<svg>${Array.from({ length: 9 }, (_, index) => write(index)).join('')}</svg>`);
+  const ten = (element: string) => element.repeat(10);
+  expect(nest((i) => `<g id="a${i}">${ten(`<use href="#a${i + 1}"/>`)}</g>`)).toBe('');
+  expect(nest((i) => `<mask id="a${i}">${ten(`<rect mask="url(#a${i + 1})"/>`)}</mask>`)).toBe('');
+  const sheet = (i: number) => `<style>.a${i}{mask:url(#a${i})}</style>`;
+  expect(nest((i) => `${sheet(i)}<mask id="a${i}">${ten(`<g class="a${i + 1}"/>`)}</mask>`)).toBe('');
+  expect(nest((i) => `<g id="a${i}">${ten('<use href="#dot"/>')}</g>`)).toContain('<use');
+});
+
+test.each([
+  ['<rect fill="url( //a.b)"/>', '<rect></rect>'],
+  ['<rect fill="\\75rl(//a.b)" mask="url( \'#a\' )"/>', '<rect mask="url(#OWN-a)"></rect>'],
+  ['<rect style="fill:image-set(\'a\' 1x);x:1"/>', '<rect style="x:1"></rect>'],
+  [
+    '<style>a[b="("],*{x:1}c[d="e f"]{x:2}</style>',
+    '<style>.OWN c[d=&quot;e f&quot;],c.OWN[d=&quot;e f&quot;]{x:2}</style>',
+  ],
+])('%s reaches nothing outside of its drawing', (inside, cleaned) => {
+  const svg = cleanSvg(`<svg>${inside}</svg>`);
+  const [, own = ''] = /class="(\S+)"/.exec(svg) ?? [];
+  expect(svg.replaceAll(own, 'OWN')).toBe(`<svg class="OWN">${cleaned}</svg>`);
 });
 
 test.each([

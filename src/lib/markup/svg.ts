@@ -1,5 +1,6 @@
-import { type Attributes, Cleaner, closeTags, type Fate, names } from './cleaner';
-import { cleanDeclarations, confineRules, renameReferences } from './style';
+import { type Attributes, Cleaner, closeTags, type Fate, type MarkedFormulas, names } from './cleaner';
+import { countDrawn, type Drawn } from './drawn';
+import { cleanDeclarations, confineRules, renameReferences, staysInside } from './style';
 
 const elements = names(`
   a animate animatemotion animatetransform circle clippath defs desc ellipse feblend fecolormatrix
@@ -32,18 +33,27 @@ const attributesKept = names(`
 const styles =
   /^(?:--[\w-]+|(?:fill|stroke|stop|flood|lighting|font|text|letter|word|line|color|background|border|opacity|visibility|display|overflow|cursor|paint|marker|clip|mask|filter|transform|animation|transition|vector|dominant|alignment|baseline|shape|image|mix|writing|direction|offset|d|r|rx|ry|cx|cy|x|y|width|height|max|min)(?:-[a-z-]+)?)$/;
 
+/** Phones take a second for about as much. */
+const mostDrawn = 20_000;
+
 const pixels = /^\s*(\d+(?:\.\d+)?)(?:px)?\s*$/;
 
 /** Ids and classes are the page's own, so the drawing's get names that begin with its `scope`. */
 class SvgCleaner extends Cleaner {
   private scope = '';
   private rules = '';
+  /** The style sheets as they were written anew. */
+  private sheets = '';
+  private drawings: Drawn[] = [];
+  /** The elements of `open`. */
+  private within: Drawn[] = [];
 
-  clean(markup: string) {
-    this.scope = `svg-${digest(markup)}`;
-    this.rules = '';
-    const { html, open } = this.read(markup);
-    return html + closeTags(open);
+  clean(markup: string, formulas?: MarkedFormulas) {
+    this.scope = `svg-${digest(formulas ? formulas.restore(markup) : markup)}`;
+    this.rules = this.sheets = '';
+    this.drawings = [];
+    const { html, open } = this.read(markup, formulas);
+    return countDrawn(this.drawings, this.sheets) > mostDrawn ? '' : html + closeTags(open);
   }
 
   protected override judge(name: string, attributes: Attributes): Fate {
@@ -62,6 +72,10 @@ class SvgCleaner extends Cleaner {
       const value = attributesKept.has(name) && this.cleanValue(element, name, attributes[name] ?? '');
       if (typeof value === 'string') kept[name === 'xlink:href' ? 'href' : name] = value;
     }
+    const drawn = { name: element, attributes: kept, children: [] };
+    const parent = this.within[this.open.length - 1];
+    (this.open.length > 0 && parent ? parent.children : this.drawings).push(drawn);
+    this.within[this.open.length] = drawn;
     if (this.open.length > 0) return kept;
     // A drawing that names only its size would be cut off on small screens, not made smaller.
     const width = pixels.exec(kept.width ?? '')?.[1];
@@ -78,7 +92,7 @@ class SvgCleaner extends Cleaner {
     if (name === 'begin' || name === 'end')
       return value.replace(/(?<![\w-])[a-z_][\w-]*(?=\.[a-z])/gi, this.own);
     if (name === 'href' || name === 'xlink:href') return this.cleanLink(element, value.trim());
-    return !/url\(\s*["']?[^"'#\s]/i.test(value) && renameReferences(value, this.scope);
+    return (name === 'aria-label' || staysInside(value)) && renameReferences(value, this.scope);
   }
 
   private cleanLink(element: string, url: string) {
@@ -92,15 +106,17 @@ class SvgCleaner extends Cleaner {
   private readonly own = (name: string) => `${this.scope}-${name}`;
 
   protected override addText(text: string) {
-    if (this.open.at(-1) === 'style') this.rules += text;
-    else if (this.open.length > 0) super.addText(text);
+    if (this.open.at(-1) === 'style') this.rules += this.formulas.restore(text);
+    else if (this.open.length > 0) super.addText(this.formulas.plainify(text));
   }
 
   protected override end(name: string) {
     if (name === 'style' && this.open.at(-1) === 'style') {
       const css = this.rules.replace(/<!\[CDATA\[|\]\]>/g, '');
       this.rules = '';
-      super.addText(confineRules(css, this.scope, styles));
+      const confined = confineRules(css, this.scope, styles);
+      this.sheets += confined;
+      super.addText(confined);
     }
     super.end(name);
   }
@@ -120,4 +136,5 @@ function digest(text: string) {
 const cleaner = new SvgCleaner();
 
 /** A drawing for a page, or nothing where the text is none. Its styles reach only the drawing itself. */
-export const cleanSvg = (svg: string): string => (/^\s*(?:<svg|<\?xml)/i.test(svg) ? cleaner.clean(svg) : '');
+export const cleanSvg = (svg: string, formulas?: MarkedFormulas): string =>
+  /^\s*(?:<svg|<\?xml)/i.test(svg) ? cleaner.clean(svg, formulas) : '';
