@@ -181,11 +181,12 @@ test('charts with broken settings say so, and leave the others as they are', asy
   const settings = [
     '{type: alert(1)}',
     "{type: 'bar'}",
-    `{type: 'bar', ${bars}, options: {onClick: '() => 1'}}`,
+    `{type: 'bar', ${bars}, options: {scales: {y: {ticks: {count: 1e8}}}}}`,
+    `{type: 'bar', ${bars}, options: {onClick: () => 1}}`,
   ];
   const charts = settings.map((content) => ({ render_type: 'chartjs', code: { language: 'json', content } }));
   const student = await openAnswers(page, server, 'visualize', charts);
-  await expect(student.answers.getByText(student.read(texts.chat.chart_error))).toHaveCount(2);
+  await expect(student.answers.getByText(student.read(texts.chat.chart_error))).toHaveCount(3);
   await student.answers.locator('canvas').click();
 
   await student.answers
@@ -193,6 +194,20 @@ test('charts with broken settings say so, and leave the others as they are', asy
     .first()
     .click();
   await expect(student.answers.getByText(settings[0]!)).toBeVisible();
+});
+
+test('a diagram names its classes as it likes, and keeps their colours', async ({ page, server }) => {
+  const content = `flowchart TD
+    A[First]:::quiz --> B[Second]:::mact-regen
+    classDef quiz fill:#ff9966
+    classDef mact-regen fill:#99ff66`;
+  const metadata = { render_type: 'mermaid', code: { language: 'mermaid', content } };
+  const student = await openAnswers(page, server, 'visualize', [metadata]);
+  const first = student.answers.locator('.node', { hasText: 'First' }).locator('rect').first();
+  await expect(first).toHaveCSS('fill', 'rgb(255, 153, 102)');
+  await student.ask('Explain functions');
+  await student.answered(2);
+  await expect(student.onRow(texts.chat.regenerate)).toHaveCount(1);
 });
 
 test('a small page that the tutor wrote works, but neither leaves nor reaches the app', async ({

@@ -28,6 +28,7 @@ export function PageView<Functions extends PageFunctions = PageFunctions, Messag
     return () => window.removeEventListener('message', listen);
   }, []);
 
+  if (!host.isShown) return <div style={{ flex: 1 }} />;
   return (
     <iframe
       // Chromium may show nothing at all where a document takes the place of one that is still loading.

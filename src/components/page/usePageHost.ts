@@ -1,7 +1,9 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Linking } from 'react-native';
 
 import { docBaseUrl } from '@/platform/pages';
+
+import { createWatch } from './smallPages';
 
 /** What a page offers the app: functions that take data and answer nothing. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each function names its own arguments
@@ -42,6 +44,9 @@ export function usePageHost<Functions extends PageFunctions, Message>(
   const [secret] = useState(newSecret);
   const isReady = useRef(false);
   const waiting = useRef<Call[]>([]);
+  const [isShown, setIsShown] = useState(true);
+  const [watch] = useState(createWatch);
+  useEffect(() => watch.stop, [watch]);
 
   /** Calls made in one go reach the page in one go, so that it never shows a state in between. */
   const call = (name: string, ...args: unknown[]) => {
@@ -57,8 +62,13 @@ export function usePageHost<Functions extends PageFunctions, Message>(
     const message = open(text, secret);
     if (message?.type === 'page_ready') {
       isReady.current = true;
+      if (watch.closed.length > 0) send([{ name: 'closeSmallPages', args: [watch.closed] }]);
       deliver();
       onReady?.();
+    } else if (message?.type === 'page_runs') {
+      watch.begin(String(message.page), () => send([{ name: 'answer', args: [] }]), reload);
+    } else if (message?.type === 'page_answer') {
+      watch.hear(message.isBusy === true);
     } else if (message?.type === 'page_link') {
       void Linking.openURL(String(message.url)).catch(() => {});
     } else if (message?.type === 'page_media') {
@@ -77,12 +87,31 @@ export function usePageHost<Functions extends PageFunctions, Message>(
   // Before the new document can have been loaded, however slow the phone is.
   useLayoutEffect(() => forget, [document]);
 
-  return { document, call, receive, forget };
+  function reload() {
+    forget();
+    // A system ends a process that hangs only when all of its pages are gone, and would open the next one in it.
+    setIsShown(false);
+    setTimeout(() => setIsShown(true), 300);
+  }
+  /** The system has ended the page. */
+  function lose() {
+    watch.lose();
+    reload();
+  }
+
+  return { document, isShown, call, receive, lose };
 }
 
 const newSecret = () => Array.from({ length: 4 }, () => Math.random().toString(36).slice(2)).join('');
 
-function open(text: unknown, secret: string): { type?: string; url?: unknown } | null {
+interface Letter {
+  type?: string;
+  url?: unknown;
+  page?: unknown;
+  isBusy?: unknown;
+}
+
+function open(text: unknown, secret: string): Letter | null {
   if (typeof text !== 'string') return null;
   try {
     const letter = JSON.parse(text);

@@ -173,6 +173,7 @@ export const chat = {
   diagram_label: ['diagram', '图示'],
   chart_label: ['chart', '图表'],
   interactive_label: ['interactive', '交互'],
+  interactive_stopped: ['This page stopped responding, so it was closed.', '这个页面没有响应，已将其关闭。'],
   chart_error: ['Chart error:', '图表错误：'],
   math_animation: ['Math Animation', '数学动画'],
   view_code: ['View Code', '查看代码'],

@@ -3,6 +3,7 @@ import '@/pages/kit/base.css';
 import '@/pages/kit/text.css';
 import { post, servePage } from '@/pages/kit/script/bridge';
 import { drawAll } from '@/pages/kit/script/drawings';
+import { frameCalls } from '@/pages/kit/script/frames';
 import { loadMedia, showMedia } from '@/pages/kit/script/media';
 import { keepPlace } from '@/pages/kit/script/place';
 
@@ -125,4 +126,4 @@ const page: ChatPage = {
   setBookmarkUI,
   unlockReplies,
 };
-servePage({ ...page, showMedia });
+servePage({ ...page, ...frameCalls, showMedia });

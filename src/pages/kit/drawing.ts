@@ -16,9 +16,39 @@ export function drawing(kind: DrawingKind, source: string, t: Translate): Markup
       return new Markup(cleanSvg(source));
     case 'html':
       // Its scripts run, but reach neither this page nor the app.
-      return markup`<iframe title="${t('chat.interactive_label')}" sandbox="allow-scripts" srcdoc="${frameHead + source}" loading="lazy"></iframe>`;
+      return markup`<iframe title="${t('chat.interactive_label')}" sandbox="allow-scripts" data-page="${smallPage(source)}" data-failure="${t('chat.interactive_stopped')}"></iframe>`;
   }
 }
 
-/** Links to places in such a page work. The others do nothing, since it may not lead anywhere else. */
-const frameHead = `<base href="about:srcdoc"><script>addEventListener('click',(event)=>{if(event.target.closest('a:not([href^="#"])'))event.preventDefault()})</script>`;
+/** A page of its own, also where the model wrote only what stands in one. */
+const smallPage = (source: string) =>
+  `<!doctype html><base href="about:srcdoc"><script>{${frameScript}}</script>${source.replace(/^\s*<!doctype[^>]*>/i, '')}`;
+
+/**
+ * Links to places in such a page work. The others do nothing, since it may not lead anywhere else. Its frame gets as
+ * high as its content, but what grows only because the frame did would never end.
+ */
+const frameScript = `
+addEventListener('click', (event) => {
+  if (event.target.closest('a:not([href^="#"])')) event.preventDefault();
+});
+let told = 0;
+let width = innerWidth;
+let followsFrame = false;
+addEventListener('resize', () => {
+  followsFrame = innerWidth === width;
+  width = innerWidth;
+  setTimeout(() => (followsFrame = false), 100);
+});
+addEventListener('DOMContentLoaded', () => {
+  const { documentElement: page, body } = document;
+  const observer = new ResizeObserver(() => {
+    const height = Math.ceil(Math.max(page.getBoundingClientRect().height, body.scrollHeight));
+    if (height === told || (followsFrame && height > told)) return;
+    told = height;
+    parent.postMessage({ type: 'iframe-resize', height }, '*');
+  });
+  observer.observe(page);
+  observer.observe(body);
+});
+`;

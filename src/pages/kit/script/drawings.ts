@@ -1,6 +1,7 @@
-import JSON5 from 'json5';
-
 import '@/pages/kit/drawings.css';
+
+import { openSmallPages } from './frames';
+import { readSettings } from './settings';
 
 /** Loads a renderer of `assets/vendor` when it is first needed. After a failure the next need tries again. */
 const renderers = new Map<string, Promise<void>>();
@@ -35,10 +36,11 @@ declare global {
   }
 }
 
-/** Draws every diagram and chart that is not drawn yet. */
+/** Draws every diagram and chart that is not drawn yet, and opens the small pages. */
 export function drawAll(root: Element) {
   if (root.querySelector(pendingDiagram)) void drawDiagrams(root).catch(() => {});
   if (root.querySelector(pendingChart)) void drawCharts(root).catch(() => {});
+  openSmallPages(root);
 }
 
 const pendingDiagram = '.mermaid-container:not(.rendered)';
@@ -49,13 +51,15 @@ async function drawDiagrams(root: Element) {
   await load('mermaid.min.js');
   // Old web views can't run it.
   const { mermaid } = window;
-  mermaid?.initialize({ startOnLoad: false, securityLevel: 'strict', theme: 'neutral' });
+  mermaid?.initialize(diagramLook());
   for (const place of root.querySelectorAll<HTMLElement>(pendingDiagram)) {
     place.classList.add('rendered');
     const source = decodeURIComponent(place.dataset.mermaidSrc ?? '');
     try {
       drawn += 1;
-      place.innerHTML = (await mermaid!.render(`diagram-${drawn}`, source)).svg;
+      const { svg } = await mermaid!.render(`diagram-${drawn}`, source);
+      // A diagram names its own classes. In there, neither the page's styles nor its script can take them for theirs.
+      place.attachShadow({ mode: 'open' }).innerHTML = `<style>svg{max-width:100%;height:auto}</style>${svg}`;
     } catch {
       // A reader can still make something of the source.
       place.textContent = source;
@@ -64,18 +68,27 @@ async function drawDiagrams(root: Element) {
   }
 }
 
-/**
- * Models write JSON loosely. It is read as data, and nothing in it ever runs, so functions are left out. The screen
- * alone tells how fine a chart is, since one too fine exhausts a phone.
- */
-function readSettings(text: string): object {
-  const isFunction = (value: unknown) =>
-    typeof value === 'string' && /^\s*(function\b|\([\w\s,]*\)\s*=>)/.test(value);
-  const settings = JSON5.parse(text, (name, value) =>
-    isFunction(value) || name === 'devicePixelRatio' ? undefined : value,
-  );
-  if (!settings?.data?.datasets?.length) throw new Error('no data');
-  return settings;
+/** The page's colours. */
+function diagramLook() {
+  const page = getComputedStyle(document.documentElement);
+  const color = (name: string) => page.getPropertyValue(name).trim();
+  return {
+    startOnLoad: false,
+    suppressErrorRendering: true,
+    securityLevel: 'strict',
+    theme: 'base',
+    fontFamily: getComputedStyle(document.body).fontFamily,
+    themeVariables: {
+      background: color('--bg'),
+      primaryColor: color('--surfaceLight'),
+      primaryTextColor: color('--text'),
+      primaryBorderColor: color('--primary'),
+      lineColor: color('--text2'),
+      textColor: color('--text'),
+    },
+    // It is measured among the page's styles, which must not change its letters.
+    themeCSS: 'g{display:inline;font-size:16px;font-weight:400;line-height:1.5}',
+  };
 }
 
 async function drawCharts(root: Element) {
@@ -89,7 +102,7 @@ async function drawCharts(root: Element) {
       new Chart(canvas, readSettings(settings));
     } catch (error) {
       const note = document.createElement('p');
-      note.className = 'chart-error';
+      note.className = 'drawing-error';
       note.textContent = `${canvas.dataset.failure} ${error instanceof Error ? error.message : error}`;
       canvas.replaceWith(note);
     }

@@ -1,0 +1,60 @@
+import { post } from './bridge';
+
+/** The small pages that run, by their frames. */
+const running = new Map<Element, string>();
+/** Those that once brought the whole page to a stop. */
+let closed: readonly string[] = [];
+
+/** Each opens when the reader comes near it. */
+const nearby = new IntersectionObserver(
+  (entries) => {
+    for (const { isIntersecting, target } of entries) {
+      if (isIntersecting) open(target as HTMLIFrameElement);
+    }
+  },
+  { rootMargin: '50%' },
+);
+
+export function openSmallPages(root: Element) {
+  for (const frame of root.querySelectorAll<HTMLIFrameElement>('iframe[data-page]')) {
+    if (!closed.includes(frame.dataset.page ?? '')) nearby.observe(frame);
+    else {
+      const note = document.createElement('p');
+      note.className = 'drawing-error';
+      note.textContent = frame.dataset.failure ?? '';
+      frame.replaceWith(note);
+    }
+  }
+}
+
+function open(frame: HTMLIFrameElement) {
+  nearby.unobserve(frame);
+  const { page = '' } = frame.dataset;
+  frame.removeAttribute('data-page');
+  running.set(frame, page);
+  post({ type: 'page_runs', page });
+  frame.srcdoc = page;
+}
+
+/** Whoever taps a small page makes it the likeliest one to stop everything. */
+window.addEventListener('blur', () => {
+  const page = document.activeElement && running.get(document.activeElement);
+  if (page) post({ type: 'page_runs', page });
+});
+
+window.addEventListener('message', ({ source, data }) => {
+  if (data?.type !== 'iframe-resize' || typeof data.height !== 'number') return;
+  for (const frame of running.keys()) {
+    if (frame instanceof HTMLIFrameElement && frame.contentWindow === source)
+      frame.style.height = `${Math.min(data.height, 10_000)}px`;
+  }
+});
+
+/** For the app: a script that never ends stops this page too, so only the app can notice. */
+export const frameCalls = {
+  closeSmallPages: (pages: string[]) => void (closed = pages),
+  answer() {
+    for (const frame of running.keys()) if (!frame.isConnected) running.delete(frame);
+    post({ type: 'page_answer', isBusy: running.size > 0 });
+  },
+};
