@@ -129,6 +129,12 @@ class LineRenderer extends Renderer {
     return super.link({ ...token, href: this.formulas.restore(token.href) });
   }
 
+  /** Chinese has no slanted letters, so the page marks its emphasis in another way. */
+  override em(token: Tokens.Em) {
+    const html = super.em(token);
+    return /[\u3400-\u9fff]/.test(html) ? html.replace('<em>', '<em lang="zh">') : html;
+  }
+
   override image(token: Tokens.Image) {
     return super.image({ ...token, href: this.formulas.restore(token.href) });
   }

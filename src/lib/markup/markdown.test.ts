@@ -21,6 +21,7 @@ test.each([
     '<p><strong>答案：</strong>[x]，见<strong>“重点”</strong>部分<strong>(2)</strong>增长<strong>3%</strong>以上</p>\n',
   ],
   ['2*3*4, x**2+y**2, *a* un**do**', '<p>2*3*4, x**2+y**2, <em>a</em> un<strong>do</strong></p>\n'],
+  ['*重点*', '<p><em lang="zh">重点</em></p>\n'],
   // Formulas in all their delimiters.
   ['So \\[x\\] and \\(y\\) and $z$.', '<p>So [[x]] and [y] and [z].</p>\n'],
   ['\\[\nx\n\\]', '<p>[[x]]</p>\n'],

@@ -43,7 +43,7 @@ function userRow(row: ChatMessageView, t: Translate): Markup {
   const voices = row.attachments.filter(isVoice);
   const said = voices.length
     ? markup`<div class="voice-stack">${voices.map((voice) => voiceBubble(voice, t))}</div>`
-    : markup`<div class="bubble user-bubble">${row.content.trim() && markup`<div class="user-content">${row.content}</div>`}${sentFiles(row.attachments, t)}</div>`;
+    : markup`<div class="bubble user-bubble ${row.attachments.some(isImage) && 'pictured'}">${row.content.trim() && markup`<div class="user-content">${row.content}</div>`}${sentFiles(row.attachments, t)}</div>`;
   const edit =
     row.canEdit &&
     markup`<button class="tts-btn" data-do="message" data-kind="edit" aria-label="${t('chat.edit_message')}" title="${t('chat.edit_message')}">${svgIcon('pencil', 14)}</button>`;
