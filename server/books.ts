@@ -7,6 +7,8 @@ const titles = [
 
 export function addBooks(app: App) {
   app.get('/api/books', (c) =>
-    c.json({ books: titles.map((title, index) => ({ id: `book-${index + 1}`, title: inLanguage(c, title) })) }),
+    c.json({
+      books: titles.map((title, index) => ({ id: `book-${index + 1}`, title: inLanguage(c, title) })),
+    }),
   );
 }
