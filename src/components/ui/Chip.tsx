@@ -38,7 +38,13 @@ export function Chip({ label, icon, onPress, selected, multiple = false }: ChipP
 }
 
 const styles = StyleSheet.create({
-  touch: { minWidth: 44, minHeight: 44, justifyContent: 'center', paddingVertical: spacing.xs },
+  touch: {
+    borderRadius: borderRadius.full,
+    minWidth: 44,
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingVertical: spacing.xs,
+  },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
