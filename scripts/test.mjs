@@ -36,7 +36,7 @@ async function runUnitTests() {
 }
 
 async function openPhoneScreens() {
-  const result = await run('node scripts/phone.mjs');
+  const result = await run('node scripts/phone.mjs --keyboard');
   const [, screens = 0, faulty = 0] = /(\d+) screens, (\d+) with faults/.exec(result.output) ?? [];
   return { ...result, passed: screens - faulty, failed: Number(faulty) };
 }

@@ -1,7 +1,8 @@
 import { Tabs } from 'expo-router';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTabBarHeight } from '@/components/frame/useTabBarHeight';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { shadows, useTheme } from '@/components/ui/theme';
@@ -34,7 +35,7 @@ export default function TabsLayout() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
-  const { fontScale } = useWindowDimensions();
+  const height = useTabBarHeight();
 
   return (
     <>
@@ -49,8 +50,7 @@ export default function TabsLayout() {
             </Text>
           ),
           tabBarStyle: {
-            // Large texts need the room that they grow by.
-            height: 60 + Math.max(0, fontScale - 1) * 18 + insets.bottom,
+            height: height + insets.bottom,
             // Each tab brings five points of its own.
             paddingTop: 1,
             paddingBottom: 1 + insets.bottom,

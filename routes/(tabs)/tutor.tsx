@@ -1,12 +1,14 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 
 import { Screen } from '@/components/frame/Screen';
+import { useTabBarHeight } from '@/components/frame/useTabBarHeight';
 import { ChatRow } from '@/components/home/ChatRow';
 import { FeatureCard } from '@/components/home/FeatureCard';
 import { NewChatCard } from '@/components/home/NewChatCard';
 import { StarterRows } from '@/components/home/Starters';
+import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
@@ -29,6 +31,7 @@ export default function TutorScreen() {
   const { colors } = useTheme();
   const router = useRouter();
   const now = useNow();
+  const tabBarHeight = useTabBarHeight();
   const sessions = useChatSessions();
   const [search, setSearch] = useState('');
   const [visibleCount, setVisibleCount] = useState(20);
@@ -106,7 +109,7 @@ export default function TutorScreen() {
 
   return (
     <Screen title={t('tabs.assistant')} isTab>
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard below={tabBarHeight} style={styles.fill}>
         <FlatList
           data={shown}
           keyExtractor={(session) => session.session_id}
@@ -126,7 +129,7 @@ export default function TutorScreen() {
           onEndReachedThreshold={0.3}
           contentContainerStyle={styles.list}
         />
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </Screen>
   );
 }

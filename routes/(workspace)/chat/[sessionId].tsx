@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AskUserOptions } from '@/components/chat/AskUserOptions';
 import { ChatDock } from '@/components/chat/ChatDock';
@@ -14,6 +14,7 @@ import { Transcript, type TranscriptPage } from '@/components/chat/Transcript';
 import { usePageMessages } from '@/components/chat/usePageMessages';
 import { useTurnSettings } from '@/components/chat/useTurnSettings';
 import { Screen } from '@/components/frame/Screen';
+import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
 import { ImageViewer } from '@/components/ui/ImageViewer';
@@ -72,7 +73,7 @@ function ChatScreen(address: ChatAddress) {
           onModeChange={chat.setMode}
         />
       )}
-      <KeyboardAvoidingView behavior="padding" style={[styles.fill, styles.column]}>
+      <AboveKeyboard style={[styles.fill, styles.column]}>
         <View style={styles.fill}>
           <Transcript
             page={page}
@@ -114,7 +115,7 @@ function ChatScreen(address: ChatAddress) {
           settings={settings}
           photoMode={isNew ? address.photoMode : undefined}
         />
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
 
       <SaveToNotebookSheet
         visible={isSaving}

@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { Text } from '@/components/ui/Text';
 import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -16,7 +17,7 @@ export function EntryScreen({ subtitle, children }: { subtitle: string; children
 
   return (
     <LinearGradient colors={[colors.backgroundBottom, colors.background]} style={styles.screen}>
-      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <AboveKeyboard style={styles.screen}>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.content, safeArea]}>
           <View style={styles.head}>
             <Text role="heading" size={36} color="primary" centered style={styles.name}>
@@ -28,7 +29,7 @@ export function EntryScreen({ subtitle, children }: { subtitle: string; children
           </View>
           {children}
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </LinearGradient>
   );
 }

@@ -1,7 +1,8 @@
 import type { ComponentProps } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { spacing } from '@/components/ui/theme';
 
 import { Screen } from './Screen';
@@ -11,14 +12,14 @@ export function ScrollScreen({ children, ...screen }: ComponentProps<typeof Scre
   const insets = useSafeAreaInsets();
   return (
     <Screen {...screen}>
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard style={styles.fill}>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
         >
           {children}
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </Screen>
   );
 }

@@ -1,9 +1,10 @@
-import { useEffect, useState, type ReactNode } from 'react';
+import { useEffect, type ReactNode } from 'react';
 import { BackHandler, Keyboard, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
 
+import { AboveKeyboard } from './AboveKeyboard';
 import { Icon } from './Icon';
 import { Overlay } from './Overlay';
 import { Pressable } from './Pressable';
@@ -41,21 +42,7 @@ export function Modal({ avoidKeyboard = false, ...props }: ModalProps) {
 /** Drawn inside the screen, since a window of its own is not told how high the keyboard is on every phone. */
 function SheetAboveKeyboard(props: ModalProps) {
   const { onClose } = props;
-  const [keyboardHeight, setKeyboardHeight] = useState(0);
-
-  useEffect(() => {
-    const listeners = [
-      Keyboard.addListener('keyboardDidShow', (event) =>
-        setKeyboardHeight(event.endCoordinates?.height ?? 0),
-      ),
-      Keyboard.addListener('keyboardDidHide', () => setKeyboardHeight(0)),
-    ];
-    return () => {
-      listeners.forEach((listener) => listener.remove());
-      Keyboard.dismiss();
-    };
-  }, []);
-
+  useEffect(() => () => Keyboard.dismiss(), []);
   useEffect(() => {
     const back = BackHandler.addEventListener('hardwareBackPress', () => {
       onClose();
@@ -65,9 +52,9 @@ function SheetAboveKeyboard(props: ModalProps) {
   }, [onClose]);
 
   return (
-    <View style={[styles.layer, { paddingBottom: keyboardHeight }]}>
+    <AboveKeyboard style={styles.layer}>
       <Panel {...props} />
-    </View>
+    </AboveKeyboard>
   );
 }
 

@@ -1,9 +1,12 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { Animated, Easing, KeyboardAvoidingView, Modal, Platform, StyleSheet } from 'react-native';
+import { Animated, Easing, Modal, Platform, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { Pressable } from './Pressable';
 import { useTranslation } from '@/i18n';
 import { rememberFocus } from '@/platform/focus';
+
+import { AboveKeyboard } from './AboveKeyboard';
+import { Pressable } from './Pressable';
 
 interface OverlayProps {
   visible: boolean;
@@ -31,7 +34,7 @@ export function Overlay({ visible, onClose, label, place, closesOutside, childre
       onRequestClose={onClose}
       aria-label={label}
     >
-      <KeyboardAvoidingView behavior="padding" style={styles.dim}>
+      <AboveKeyboard style={styles.dim}>
         <Content place={place}>{children}</Content>
         {/* Last, so that the focus begins in the content, which lies above. */}
         {closesOutside && (
@@ -42,7 +45,7 @@ export function Overlay({ visible, onClose, label, place, closesOutside, childre
             style={StyleSheet.absoluteFill}
           />
         )}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </Modal>
   );
 }
@@ -57,6 +60,7 @@ function Content({ place, children }: Pick<OverlayProps, 'place' | 'children'>) 
       useNativeDriver: Platform.OS !== 'web',
     }).start();
   }, [drop]);
+  const insets = useSafeAreaInsets();
   // Asked for before a field in the content takes the focus.
   const [returnFocus] = useState(rememberFocus);
   useEffect(() => returnFocus, [returnFocus]);
@@ -64,7 +68,12 @@ function Content({ place, children }: Pick<OverlayProps, 'place' | 'children'>) 
   return (
     <Animated.View
       pointerEvents="box-none"
-      style={[styles.content, styles[place], { transform: [{ translateY: drop }] }]}
+      style={[
+        styles.content,
+        styles[place],
+        place === 'center' && { paddingTop: insets.top, paddingBottom: insets.bottom },
+        { transform: [{ translateY: drop }] },
+      ]}
     >
       {children}
     </Animated.View>
