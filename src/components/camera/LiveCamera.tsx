@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -24,8 +24,19 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
   const [taking] = useState(() => createStore(false));
   const [opened, setOpened] = useState<Facing>();
   const [failed, setFailed] = useState<Facing>();
+  const [isLate, setLate] = useState(false);
   const isTaking = taking.useValue();
   const isReady = opened === facing && !isTaking;
+
+  // The system says nothing while another app holds the camera.
+  useEffect(() => {
+    if (opened === facing) return;
+    const timer = setTimeout(() => setLate(true), 5000);
+    return () => {
+      clearTimeout(timer);
+      setLate(false);
+    };
+  }, [opened, facing]);
 
   async function takePicture() {
     if (taking.get() || !camera.current) return;
@@ -46,7 +57,7 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
   return (
     <View style={styles.fill}>
       <Camera ref={camera} facing={facing} onOpen={setOpened} onFailure={setFailed} />
-      {failed === facing && (
+      {(isLate || failed === facing) && (
         <Text role="alert" kind="note" color="white" centered style={styles.failure}>
           {t('chat.camera_failed')}
         </Text>

@@ -8,7 +8,7 @@ import type { CameraProps } from '@/platform/camera';
 import { PhotoCaptureSheet } from './PhotoCaptureSheet';
 
 const mockTakePicture = jest.fn(async () => ({ uri: 'file:///shot.jpg', width: 40, height: 30 }));
-let mockOpens = true;
+let mockAnswer: 'onOpen' | 'onFailure' | undefined = 'onOpen';
 
 jest.mock('@/components/doc-correct/DocCorrectHost', () => ({ DocCorrectHost: () => null }));
 jest.mock('@/lib/youth', () => ({ onYouthLock: jest.fn(() => () => undefined) }));
@@ -16,9 +16,10 @@ jest.mock('@/platform/camera', () => {
   const { useEffect, useImperativeHandle } = jest.requireActual<typeof import('react')>('react');
   return {
     getCameraPermission: async () => 'granted',
-    Camera({ ref, facing, onOpen, onFailure }: CameraProps) {
+    Camera({ ref, facing, ...props }: CameraProps) {
       useImperativeHandle(ref, () => ({ takePicture: mockTakePicture }));
-      useEffect(() => (mockOpens ? onOpen : onFailure)(facing), [facing, onOpen, onFailure]);
+      const tell = mockAnswer && props[mockAnswer];
+      useEffect(() => tell?.(facing), [facing, tell]);
       return null;
     },
   };
@@ -55,13 +56,22 @@ test('two quick taps take one photo, which is used or taken again', async () => 
   ]);
 });
 
-test('a camera that does not open takes no picture, and says where to find one', async () => {
-  mockOpens = false;
-  await open();
-  expect(screen.getByRole('button', { name: 'Take Photo' })).toBeDisabled();
-  expect(screen.getByRole('alert')).toHaveTextContent(/choose a photo from the gallery/);
-  mockOpens = true;
-});
+test.each(['onFailure', undefined] as const)(
+  'a camera that does not open (%s) says where to find a photo',
+  async (answer) => {
+    jest.useFakeTimers();
+    mockAnswer = answer;
+    await open();
+    await act(() => jest.advanceTimersByTimeAsync(5000));
+    expect(screen.getByRole('button', { name: 'Take Photo' })).toBeDisabled();
+    expect(screen.getByRole('alert')).toHaveTextContent(/choose a photo from the gallery/);
+
+    mockAnswer = 'onOpen';
+    await press('Flip camera');
+    expect(screen.queryByRole('alert')).toBeNull();
+    jest.useRealTimers();
+  },
+);
 
 test('the youth limits close the camera with the app', async () => {
   await open();

@@ -12,6 +12,7 @@ import { prepareDocUri, probeDocSize } from '@/lib/doc-correct';
 import { chooseFromGallery, createPhotoReview, type CapturedPhoto } from '@/lib/intake';
 import { onYouthLock } from '@/lib/youth';
 import { askForCamera, getCameraPermission, type CameraPermission, type Facing } from '@/platform/camera';
+import { useLightStatusBar } from '@/platform/statusBar';
 
 import { CameraNotice } from './CameraNotice';
 import { DocCornerEditor } from './DocCornerEditor';
@@ -55,6 +56,7 @@ function OpenSheet({
   const isLive = !review && permission === 'granted';
 
   useEffect(() => onYouthLock(onClose), [onClose]);
+  useLightStatusBar(!inGallery);
 
   async function choosePhoto() {
     // The sheet makes room for the system's own windows.

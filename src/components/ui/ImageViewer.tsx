@@ -2,6 +2,7 @@ import { Image, Modal, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
+import { useLightStatusBar } from '@/platform/statusBar';
 
 import { Icon } from './Icon';
 import { Pressable } from './Pressable';
@@ -10,6 +11,7 @@ import { Pressable } from './Pressable';
 export function ImageViewer({ uri, onClose }: { uri?: string; onClose: () => void }) {
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
+  useLightStatusBar(uri !== undefined);
   return (
     <Modal
       visible={uri !== undefined}
