@@ -2,8 +2,8 @@
 const compiled = ['react-native', '@react-native', 'expo', '@expo', 'standard-navigation', 'marked'];
 
 module.exports = {
-  // On a new machine a first test also waits for its modules to be compiled.
-  testTimeout: 20_000,
+  // On a new or busy machine a first test also waits for its modules to be compiled.
+  testTimeout: 60_000,
   projects: [
     {
       preset: 'jest-expo/android',

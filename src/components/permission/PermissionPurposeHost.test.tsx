@@ -1,11 +1,15 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { getCameraPermissionsAsync, PermissionStatus } from 'expo-image-picker';
 
 import { explainPermissionPurpose, type PermissionPurposeKind } from '@/lib/permission';
-import { isGranted } from '@/platform/permissions';
 
 import { PermissionPurposeHost } from './PermissionPurposeHost';
 
-jest.mock('@/platform/permissions', () => ({ isGranted: jest.fn(async () => false) }));
+jest.mock('expo-image-picker', () => ({
+  ...jest.requireActual('expo-image-picker'),
+  getCameraPermissionsAsync: jest.fn(async () => ({ granted: false })),
+  getMediaLibraryPermissionsAsync: async () => ({ granted: false }),
+}));
 
 async function ask(kind: PermissionPurposeKind) {
   const answer = jest.fn();
@@ -32,7 +36,13 @@ test('a permission is explained before the system asks, and only if the person g
 
 test('nothing is explained that is allowed already, nor where no one can show it', async () => {
   const { unmount } = render(<PermissionPurposeHost />);
-  jest.mocked(isGranted).mockResolvedValueOnce(true);
+  const granted = {
+    granted: true,
+    canAskAgain: true,
+    expires: 'never',
+    status: PermissionStatus.GRANTED,
+  } as const;
+  jest.mocked(getCameraPermissionsAsync).mockResolvedValueOnce(granted);
   expect(await ask('camera')).toHaveBeenCalledWith(true);
   expect(await ask('photo_write_hw')).toHaveBeenCalledWith(true);
 
