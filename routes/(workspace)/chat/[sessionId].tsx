@@ -111,7 +111,7 @@ function ChatScreen(address: ChatAddress) {
         )}
         <ChatDock
           chat={chat}
-          initialText={address.prompt}
+          initialText={chat.unsentText || address.prompt}
           settings={settings}
           photoMode={isNew ? address.photoMode : undefined}
         />

@@ -1,3 +1,4 @@
+import type { TextPair } from '../../requests';
 import { asked, type Script, type Tutor } from '../script';
 
 type Json = Record<string, unknown>;
@@ -177,6 +178,33 @@ export const question: Script = {
       `Thank you. You said: **${said}**. Then let us begin with a picture.`,
       `谢谢！你的回答是：**${said}**。那我们从图像开始。`,
     ]);
+  },
+};
+
+/** One card after the other. A reply that comes once more would answer the second, too. */
+export const twoQuestions: Script = {
+  fits: asked('ask me twice', '问我两次'),
+  async play({ inLanguage, ask, say }) {
+    const choose = async (prompt: TextPair, options: TextPair[]) => {
+      const question = { id: 'choice', prompt: inLanguage(prompt), options: options.map(inLanguage) };
+      const { answers, text } = await ask({ questions: [question] });
+      return answers[0]?.text ?? text;
+    };
+    const subject = await choose(
+      ['Which subject?', '哪个科目？'],
+      [
+        ['Algebra', '代数'],
+        ['Geometry', '几何'],
+      ],
+    );
+    const pace = await choose(
+      ['How fast?', '进度多快？'],
+      [
+        ['Slowly', '慢一点'],
+        ['Quickly', '快一点'],
+      ],
+    );
+    await say([`${subject}, ${pace}.`, `${subject}，${pace}。`]);
   },
 };
 

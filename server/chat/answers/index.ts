@@ -1,8 +1,18 @@
 import type { Question, Script } from '../script';
-import { animation, chart, guidedLearning, interactive, picture, question, quiz, research } from './cards';
+import {
+  animation,
+  chart,
+  guidedLearning,
+  interactive,
+  picture,
+  question,
+  quiz,
+  research,
+  twoQuestions,
+} from './cards';
 import { derivatives, essay, exercises } from './starters';
 import { dropped, failedAtOnce, failedMidway, forbidden, refused, slow } from './troubles';
-import { code, diagram, explanation, formulas, long, photo, table } from './writing';
+import { brief, code, diagram, explanation, formulas, long, photo, table } from './writing';
 
 /** The first that fits a question answers it. The last fits all. */
 const scripts: readonly Script[] = [
@@ -15,7 +25,9 @@ const scripts: readonly Script[] = [
   quiz,
   research,
   guidedLearning,
+  twoQuestions,
   question,
+  brief,
   chart,
   picture,
   interactive,

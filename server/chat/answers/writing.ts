@@ -34,6 +34,11 @@ For example, from $2x + 3 = 11$ follows $2x = 8$, and so $x = 4$. Would you like
 例如，由 $2x + 3 = 11$ 得 $2x = 8$，所以 $x = 4$。下一题你想自己试试吗？`,
 ];
 
+export const brief: Script = {
+  fits: asked('in short', '简单说'),
+  play: saying(['Because it is so.', '因为就是这样，没有别的原因。']),
+};
+
 /** Fits every question. */
 export const explanation: Script = { fits: () => true, play: saying(shortAnswer) };
 

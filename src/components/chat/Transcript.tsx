@@ -101,7 +101,8 @@ function LiveAnswer({ page, chat }: Pick<TranscriptProps, 'page' | 'chat'>) {
   const live = useLiveAnswer(chat.live);
   const answer = chat.isAnswerShown ? live : null;
   const text = answer?.text;
-  const doing = answer && t(chat.isConnected ? `chat.status_${answer.status}` : 'english.call.st_connecting');
+  const isConnecting = !chat.isConnected || answer?.isWaiting;
+  const doing = answer && t(isConnecting ? 'english.call.st_connecting' : `chat.status_${answer.status}`);
   const status = answer && `${t('chat.assistant_name')} · ${doing}`;
   const elapsed = answer?.elapsed ?? '';
   const written = useRef<WrittenAnswer>(null);

@@ -3,6 +3,7 @@ import { createContext, useContext, useEffect, useState, type ReactNode } from '
 import { useAuth } from '@/lib/session';
 
 import { ChatConnection } from './connection';
+import { unsent } from './unsent';
 
 export type Chat = ChatConnection;
 
@@ -12,7 +13,10 @@ const ChatContext = createContext<Chat | null>(null);
 export function ChatProvider({ children }: { children: ReactNode }) {
   const [chat] = useState(() => new ChatConnection());
   const person = useAuth().status?.user_id;
-  useEffect(() => () => chat.resetChat(), [chat, person]);
+  useEffect(() => {
+    void unsent.open(person);
+    return () => chat.resetChat();
+  }, [chat, person]);
   return <ChatContext value={chat}>{children}</ChatContext>;
 }
 

@@ -1,4 +1,16 @@
-import { list, number, oneOf, record, requestJson, segment, text, type Json } from '@/lib/http';
+import {
+  apiFetch,
+  apiUrl,
+  expectJson,
+  list,
+  number,
+  oneOf,
+  record,
+  requestJson,
+  segment,
+  text,
+  type Json,
+} from '@/lib/http';
 
 import { toStreamEvents } from './events';
 import type {
@@ -12,6 +24,8 @@ import type {
 } from './types';
 
 const path = '/api/sessions';
+/** A conversation that has not come by then has failed to load. */
+const patience = () => AbortSignal.timeout(30_000);
 const sessionPath = (id: string) => `${path}/${segment(id)}`;
 
 export async function listSessions(limit = 50, offset = 0): Promise<ChatSession[]> {
@@ -28,12 +42,38 @@ const isMasterySession = ({ capability, preferences }: ChatSession): boolean =>
   capability === 'mastery_path' || preferences.capability === 'mastery_path';
 
 export async function getSession(id: string): Promise<ChatSessionDetail> {
-  const session = record(await requestJson(sessionPath(id), { cache: 'no-store' }));
+  const session = record(await requestJson(sessionPath(id), { cache: 'no-store', signal: patience() }));
   return {
     ...toSession(session),
     messages: list(session.messages).map(toMessage),
     active_turn_id: text(session.active_turn_id) || null,
   };
+}
+
+/**
+ * The conversation that a question has begun without anybody here hearing of it. `age` tells how long ago it was asked,
+ * in milliseconds: other conversations may have begun with the same words.
+ */
+export async function findNewSession(
+  question: string,
+  age: () => number,
+  isOther: (sessionId: string) => boolean,
+): Promise<ChatSessionDetail | undefined> {
+  const response = await apiFetch(apiUrl(`${path}?limit=50&offset=0`), { signal: patience() });
+  // The device's own clock may be wrong.
+  const now = Date.parse(response.headers.get('date') ?? '') || Date.now();
+  const askedAt = (now - age()) / 1000;
+  const sessions = list(record(await expectJson(response)).sessions).map((session) =>
+    toSession(record(session)),
+  );
+  for (const { session_id, updated_at } of sessions) {
+    if (updated_at < askedAt || isOther(session_id)) continue;
+    const session = await getSession(session_id);
+    const [first] = session.messages;
+    const isMeant = first && first.created_at >= askedAt && first.content.trim() === question.trim();
+    if (isMeant) return session;
+  }
+  return undefined;
 }
 
 export async function deleteSession(id: string): Promise<void> {

@@ -8,6 +8,8 @@ import {
   endTurn,
   interrupted,
   lastMessage,
+  loadAgain,
+  look,
   refuseReply,
   takeBackAnswer,
   visiblePath,
@@ -15,10 +17,9 @@ import {
   withTask,
   type ConversationState,
 } from './conversation';
-import { loadAgain } from './saved';
 import { newTurn } from './turn';
 import type { TurnStart } from './turnBook';
-import { replyWaitMs } from './watch';
+import { mostSends, replyWaitMs } from './watch';
 import type {
   AskUserReply,
   AttachmentUpload,
@@ -110,21 +111,23 @@ function askUnder(
     attachments: attachments.map(toAttachment),
   });
   const questionId = asked.messages.at(-1)?.id ?? null;
-  return begin(asked, command, { parentId: questionId, isWatched: true, now });
+  return begin(asked, command, { parentId: questionId, now });
 }
+
+const capabilityOf = (command: TurnStart) => (command.type === 'start_turn' ? command.capability : '');
 
 interface Beginning {
   /** The message that the answer follows. */
   parentId: number | null;
-  isWatched?: boolean;
   now: number;
 }
 
-function begin(state: ConversationState, command: TurnStart, { parentId, isWatched, now }: Beginning) {
-  const capability = command.type === 'start_turn' ? command.capability : '';
-  const turn = newTurn(now, { command, capability, parentId, isWatched });
+function begin(state: ConversationState, command: TurnStart, { parentId, now }: Beginning) {
+  const capability = capabilityOf(command);
+  const turn = newTurn(now, { command, capability, parentId, isSent: false });
   const givenAnswers = [...state.givenAnswers, ...answerIn(command)];
   const next = { ...withoutFailures(state), asked: command, turn, givenAnswers };
+  if (next.unsettled) return next.unsettled.isLost ? look(next) : next;
   return withTask(next, { type: 'send', command });
 }
 
@@ -187,38 +190,53 @@ export function regenerate(state: ConversationState, now: number): ConversationS
   return begin(state, { type: 'regenerate', session_id: sessionId }, { parentId, now });
 }
 
-/** Asks again what failed. */
+/** Asks again what failed, unless the server turns out to have it. */
 export function retry(state: ConversationState, now: number): ConversationState {
-  const { asked, failed, sessionId } = state;
+  const { asked: command, failed, unsettled } = state;
   if (state.loadError !== undefined) return loadAgain(state);
-  if (!canAsk(state) || !asked || !failed) return state;
-  if (asked.type === 'regenerate') return regenerate(state, now);
+  if (!canAsk(state) || !command || !failed) return state;
+  const turn = newTurn(now, { ...failed, command, capability: capabilityOf(command), isSent: false });
+  const isOther = unsettled && unsettled.command !== command;
+  const doubtful = isOther ? unsettled : { command, isLost: true, isAskedAgain: true };
+  const givenAnswers = [...state.givenAnswers, ...answerIn(command)];
+  return look({ ...withoutFailures(state), givenAnswers, turn, unsettled: doubtful });
+}
 
-  const again = { ...asked, session_id: sessionId };
-  const showsQuestion = asked.persist_user_message !== false;
-  const question = showsQuestion && state.messages.find(({ id }) => id === failed.parentId);
-  if (!question) return begin(state, again, { parentId: failed.parentId, now });
-  if (question.id > 0 && !asked.capability) return regenerate(state, now);
+/** Sends once more what the server has no answer to. */
+export function askAgain(
+  state: ConversationState,
+  command: TurnStart,
+  parentId: number | null,
+  now: number,
+): ConversationState {
+  if (command.type === 'regenerate') return regenerate(state, now);
+  const again = { ...command, session_id: state.sessionId };
+  const showsQuestion = command.persist_user_message !== false;
+  const question = showsQuestion && state.messages.find(({ id }) => id === parentId);
+  if (!question) return begin(state, again, { parentId, now });
+  if (question.id > 0 && !command.capability) return regenerate(state, now);
   if (question.id > 0) {
     // Only free answers can be written anew, so the question is asked once more beside itself.
     const { role, content, attachments, parent_message_id } = question;
     const message = { role, content, attachments, parent_message_id };
-    const next = addMessage(withoutFailures(state), now, message);
-    const parentId = next.messages.at(-1)?.id ?? null;
-    return begin(next, { ...again, parent_message_id }, { parentId, isWatched: true, now });
+    const next = addMessage(state, now, message);
+    const newId = next.messages.at(-1)?.id ?? null;
+    return begin(next, { ...again, parent_message_id }, { parentId: newId, now });
   }
   const revived: ChatMessage = { ...question, metadata: {} };
   const messages = state.messages.map((message) => (message === question ? revived : message));
-  return begin({ ...state, messages }, again, { parentId: question.id, isWatched: true, now });
+  return begin({ ...state, messages }, again, { parentId, now });
 }
 
 /** Ends the answer here at once; the tutor hears of it as soon as the turn is known. */
 export function stop(state: ConversationState): ConversationState {
   const { turn } = state;
   if (!turn) return state;
-  const { id, command } = turn;
+  const { id, command, isSent } = turn;
+  const isUnheard = command && isSent && !id;
   const next: ConversationState = {
     ...takeBackAnswer(state, turn),
+    unsettled: isUnheard ? { command, isLost: false } : state.unsettled,
     turn: null,
     reply: null,
     mount: null,
@@ -246,7 +264,7 @@ export function submitReply(
     ...(text && { text }),
     ...(answers && { answers }),
   };
-  const reply = { command, retries: 0, dueAt: now + replyWaitMs };
+  const reply = { command, sends: 1, dueAt: now + replyWaitMs, endsAt: now + mostSends * replyWaitMs };
   return withTask({ ...state, reply }, { type: 'send', command });
 }
 
@@ -274,8 +292,7 @@ export function resend(state: ConversationState, now: number): ConversationState
   const { turn, sessionId } = state;
   if (!state.mount || turn?.command?.type !== 'start_turn') return state;
   const command = { ...turn.command, session_id: sessionId };
-  const { parentId, isWatched } = turn;
-  return begin({ ...state, mount: null }, command, { parentId, isWatched, now });
+  return begin({ ...state, mount: null }, command, { parentId: turn.parentId, now });
 }
 
 /** Without its knowledge bases the question is not answered. */

@@ -4,6 +4,7 @@ import { UnifiedWSClient } from './socket';
 import type { StartTurnCommand } from './types';
 
 jest.mock('./socket');
+jest.mock('@/lib/session', () => ({ refresh: jest.fn() }));
 const Client = jest.mocked(UnifiedWSClient);
 
 const start: StartTurnCommand = {
@@ -16,7 +17,13 @@ const start: StartTurnCommand = {
 const event = (type: string) => toStreamEvent({ type, turn_id: 't', session_id: 's' });
 
 let chat: ChatConnection;
-const heard = { onEvent: jest.fn(), onLost: jest.fn() };
+const heard = {
+  onEvent: jest.fn(),
+  onSent: jest.fn(),
+  onLost: jest.fn(),
+  onCaughtUp: jest.fn(),
+  onReset: jest.fn(),
+};
 const sent = () => jest.mocked(Client.mock.instances.at(-1)!.send).mock.calls.map(([command]) => command);
 
 beforeEach(async () => {
@@ -42,6 +49,7 @@ test('a turn that was stopped is silent from then on', () => {
 
 test('a question that was stopped at once is cancelled as soon as its turn is known', () => {
   chat.sendMessage(start);
+  Client.mock.calls.at(-1)![3]?.onSent?.(start, 0);
   chat.cancelTurn(start);
   expect(sent()).toHaveLength(1);
   hear('session');

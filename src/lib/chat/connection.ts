@@ -1,3 +1,4 @@
+import { refresh } from '@/lib/session';
 import { createStore } from '@/lib/store';
 
 import { endsTurn } from './events';
@@ -8,8 +9,14 @@ import type { ClientCommand, StreamEvent } from './types';
 export interface ChatListener {
   /** `answers` is the command that the event is the first answer to. */
   onEvent(event: StreamEvent, answers?: TurnStart): void;
+  /** It leaves only now, and has arrived by then even over a slow line. */
+  onSent(command: TurnStart, arrivesBy: number): void;
   /** The connection broke before anything was heard of this command. */
   onLost(command: TurnStart): void;
+  /** There is a connection again, and all that was missed meanwhile has been heard. */
+  onCaughtUp(): void;
+  /** The person has left. */
+  onReset(): void;
 }
 
 export const newCommandId = (): string =>
@@ -44,15 +51,19 @@ export class ChatConnection {
 
   reconnect = (): Promise<void> => this.connect().catch(() => undefined);
 
+  /** What can't leave now waits for the next connection, but for replies: by then their card may be answered. */
   sendMessage(command: ClientCommand): void {
-    if (!this.client) return;
-    this.book.note(command, !this.client.connected);
+    if (!this.client || (command.type === 'submit_user_reply' && !this.client.connected)) return;
+    this.book.note(command);
     this.client.send(command);
   }
 
   /** Stops a turn, also one of which nothing was heard yet. None of its events is told any more. */
   cancelTurn(turn: string | TurnStart): void {
-    if (typeof turn !== 'string') return this.book.giveUp(turn);
+    if (typeof turn !== 'string') {
+      this.client?.withdraw(turn);
+      return this.book.giveUp(turn);
+    }
     this.cancelledTurns.add(turn);
     this.running.delete(turn);
     this.sendMessage({ type: 'cancel_turn', turn_id: turn, command_id: newCommandId() });
@@ -61,6 +72,8 @@ export class ChatConnection {
   isTurnCancelled = (turnId: string): boolean => this.cancelledTurns.has(turnId);
 
   resumeActiveTurn = (turnId?: string): boolean => this.client?.resumeActiveTurn(turnId) ?? false;
+
+  knowsSession = (sessionId: string): boolean => this.book.knows(sessionId);
 
   eventsSoFar = (turnId: string): readonly StreamEvent[] => this.running.get(turnId) ?? [];
 
@@ -75,6 +88,7 @@ export class ChatConnection {
     this.client = null;
     this.isConnected.set(false);
     this.book = new TurnBook();
+    this.tell((listener) => listener.onReset());
     this.listeners.clear();
     this.cancelledTurns.clear();
     this.running.clear();
@@ -86,20 +100,30 @@ export class ChatConnection {
       () => this.isConnected.set(false),
       () => {
         this.isConnected.set(true);
-        for (const command of this.book.reopened()) {
-          this.listeners.forEach((listener) => listener.onLost(command));
-        }
+        for (const command of this.book.reopened()) this.tell((listener) => listener.onLost(command));
+      },
+      {
+        onSent: (command, arrivesBy) => {
+          if (this.book.markSent(command)) this.tell((listener) => listener.onSent(command, arrivesBy));
+        },
+        onCaughtUp: () => this.tell((listener) => listener.onCaughtUp()),
+        // A server that refuses the person looks like a missing line.
+        onUnreachable: () => void refresh(),
       },
     );
+  }
+
+  private tell(news: (listener: ChatListener) => void) {
+    [...this.listeners].forEach(news);
   }
 
   private receive(event: StreamEvent) {
     const { turn_id } = event;
     if (turn_id && this.cancelledTurns.has(turn_id)) return;
     const asked = this.book.match(event);
-    if (turn_id) this.keep(turn_id, event);
-    this.listeners.forEach((listener) => listener.onEvent(event, asked?.command));
     if (turn_id && asked?.isUnwanted) this.cancelTurn(turn_id);
+    else if (turn_id) this.keep(turn_id, event);
+    this.tell((listener) => listener.onEvent(event, asked?.command));
   }
 
   private keep(turnId: string, event: StreamEvent) {

@@ -12,6 +12,7 @@ import {
 } from './commands';
 import {
   lose,
+  markSent,
   openConversation,
   receive,
   visiblePath,
@@ -27,7 +28,13 @@ import type { ChatMessage, ChatSessionDetail, StreamEvent } from './types';
 const at = { now: 1_000_000, language: 'en' };
 const opened = (messages: ChatMessage[] = []) =>
   load(openConversation({ sessionId: 's' }), detail(messages), 1, true);
-const asked = (state: ConversationState, text = 'Why?') => ask(state, { text }, at);
+/** As the connection does it, as long as there is one. */
+const out = (state: ConversationState) =>
+  sent(state).length > 0 ? markSent(state, lastStart(state), at.now) : state;
+const asked = (state: ConversationState, text = 'Why?') => out(ask(state, { text }, at));
+/** Presses "Retry", and then the server tells what it has. */
+const retried = (failed: ConversationState, ...saved: ChatMessage[]) =>
+  load(retry({ ...failed, tasks: [] }, 2), detail(saved), 2, true);
 
 function detail(messages: ChatMessage[], more: Partial<ChatSessionDetail> = {}): ChatSessionDetail {
   const preferences = { capability: '', selected_branches: {}, mastery_path_id: '' };
@@ -110,7 +117,7 @@ describe('a turn', () => {
     expect(shown(cut)).toEqual(['message 56', 'Because', 'two, three']);
     expect(tasks(cut, 'read').at(-1)).toMatchObject({ isNeeded: true });
 
-    const failed = failToLoad(cut, new Error('offline'), 2);
+    const failed = failToLoad(cut, new Error('offline'), true, 2);
     expect(shown(failed)).toHaveLength(4);
     const again = retry(failed, 3);
     expect(tasks(again, 'read').at(-1)).toMatchObject({ isNeeded: true });
@@ -200,7 +207,7 @@ describe('a turn that fails', () => {
   ])('%s says so and can be tried again', (_, events, rows) => {
     const failed = hear(asked(opened()), turn('t', ...events));
     expect(shown(failed)).toEqual(rows);
-    const again = retry(failed, 2);
+    const again = retried(failed);
     expect(sent(again).at(-1)).toMatchObject({ type: 'start_turn', content: 'Why?' });
     expect(shown(again)[0]).toBe('Why?');
     expect(hear(again, turn('t2', say('Because'), done(9))).failed).toBeUndefined();
@@ -210,7 +217,8 @@ describe('a turn that fails', () => {
     const failed = hear(asked(opened()), turn('t', failure));
     const settled = load(failed, detail([message(1, null, { content: 'Why?' })]), 2, false);
     expect(shown(settled)).toEqual(['Why?', expect.stringContaining('Busy')]);
-    expect(sent(retry(settled, 3)).at(-1)).toEqual({ type: 'regenerate', session_id: 's' });
+    const again = retried(settled, message(1, null, { content: 'Why?' }));
+    expect(sent(again)).toEqual([{ type: 'regenerate', session_id: 's' }]);
   });
 
   test('for the rules of content keeps its own card', () => {
@@ -239,28 +247,44 @@ describe('a turn that fails', () => {
     });
   });
 
-  test('because the connection broke is found again when it went on', () => {
+  describe('because the connection broke', () => {
     const start = asked(opened(pair));
-    const lost = lose(start, lastStart(start), 2);
-    expect(lost.messages.at(-1)?.metadata.turn_failed).toBe(true);
-
+    const lost = { ...lose(start, lastStart(start)), tasks: [] };
     const question = message(61, 57, { content: 'Why?' });
-    const running = detail([...pair, question], { active_turn_id: 't' });
-    const joined = load(lost, running, 3, true);
-    expect(joined).toMatchObject({ failed: undefined, turn: { id: 't', parentId: 61 } });
-    expect(tasks(joined, 'follow')).toEqual([{ type: 'follow', turnId: 't' }]);
+    const unreached = load(lost, detail(pair), 3, true);
 
-    const answered = load(lost, detail([...pair, question, answer(62, 61, 'So')]), 3, true);
-    expect(shown(answered)).toEqual(['message 56', 'Because', 'Why?', 'So']);
-  });
+    test.each([
+      ['at once', lost],
+      ['before it is sent again', retry(unreached, 4)],
+    ])('is looked for %s', (_, waiting) => {
+      const joined = load(waiting, detail([...pair, question], { active_turn_id: 't' }), 5, true);
+      expect(joined).toMatchObject({ failed: undefined, turn: { id: 't', parentId: 61 } });
+      expect(tasks(joined, 'follow')).toEqual([{ type: 'follow', turnId: 't' }]);
 
-  test('and never reached the server leaves the conversation as it was', () => {
-    const start = asked(opened(pair), 'Lost');
-    const settled = load(lose(start, lastStart(start), 2), detail(pair), 3, true);
-    expect(shown(settled)).toEqual(['message 56', 'Because', 'Lost', expect.anything()]);
-    const next = asked(settled, 'Next');
-    expect(sent(next).at(-1)).toMatchObject({ content: 'Next', parent_message_id: 57 });
-    expect(shown(next)).toEqual(['message 56', 'Because', 'Lost', 'Next']);
+      const answered = load(waiting, detail([...pair, question, answer(62, 61, 'So')]), 5, true);
+      expect(answered.turn).toBeNull();
+      expect(shown(answered)).toEqual(['message 56', 'Because', 'Why?', 'So']);
+      expect(sent(answered)).toEqual([]);
+    });
+
+    test('is sent again only when the server lacks it, and never takes the place of another question', () => {
+      const reason = 'Unable to reach the server';
+      expect(shown(unreached)).toEqual(['message 56', 'Because', 'Why?', reason]);
+      expect(sent(unreached)).toEqual([]);
+      const elsewhere = message(61, 57, { content: 'From another phone' });
+      expect(sent(retried(unreached, ...pair, elsewhere))).toMatchObject([{ content: 'Why?' }]);
+    });
+
+    test('leaves room for another question, once it is known not to be answered', () => {
+      const next = ask(unreached, { text: 'Next' }, at);
+      expect(sent(next)).toEqual([]);
+      const free = load(next, detail(pair), 5, true);
+      expect(sent(free)).toMatchObject([{ content: 'Next', parent_message_id: 57 }]);
+      expect(shown(free)).toEqual(['message 56', 'Because', 'Why?', 'Next']);
+
+      const late = load(next, detail([...pair, question], { active_turn_id: 't' }), 5, true);
+      expect(late.tasks.slice(-2)).toMatchObject([{ type: 'cancel', turn: 't' }, { type: 'send' }]);
+    });
   });
 });
 
@@ -274,6 +298,16 @@ describe('while an answer runs', () => {
     expect(research(running, [{ title: 'A', overview: '' }], at)).toBe(running);
     const unread = openConversation({ sessionId: 's' });
     expect(asked(unread)).toBe(unread);
+  });
+
+  test('a stop before anything was heard holds the next question back until it can be answered', () => {
+    const start = asked(opened(pair));
+    const next = asked({ ...stop(start), tasks: [] }, 'Next');
+    expect(sent(next)).toEqual([]);
+    const free = receive(next, turn('t', { type: 'session' })[0]!, 1, lastStart(start));
+    expect(sent(free)).toMatchObject([{ content: 'Next' }]);
+    const unsent = stop(ask(opened(pair), { text: 'Why?' }, at));
+    expect(sent(asked({ ...unsent, tasks: [] }, 'Next'))).toMatchObject([{ content: 'Next' }]);
   });
 
   test('a stop ends it at once, and another answer can be asked for', () => {

@@ -3,26 +3,30 @@ import { dialog } from '@/lib/dialog';
 import { RequestError } from '@/lib/http';
 import { createStore } from '@/lib/store';
 
-import { deleteMessage, getSession, updateBranchSelection } from './client';
+import { deleteMessage, findNewSession, getSession, updateBranchSelection } from './client';
 import { pairOf } from './commands';
 import type { ChatConnection } from './connection';
 import {
+  loadAgain,
   lose,
+  markSent,
   openConversation,
   receive,
+  unsentText,
   withTask,
   type ConversationState,
   type Opening,
   type Task,
 } from './conversation';
 import { markMasteryProgress } from './mastery';
-import { failToLoad, load, loadAgain } from './saved';
+import { failToLoad, load, settle } from './saved';
 import type { Turn } from './turn';
-import type { StreamEvent } from './types';
-import { tick } from './watch';
+import type { ChatSessionDetail, StreamEvent } from './types';
+import { unsent } from './unsent';
+import { catchUp, tick } from './watch';
 
 /** What the screen as a whole shows. Of the running turn it hears only what is rare; the live answer has the rest. */
-export type Shown = Omit<ConversationState, 'turn' | 'tasks' | 'reply'> & {
+export type Shown = Omit<ConversationState, 'turn' | 'tasks' | 'reply' | 'unsettled'> & {
   isAnswering: boolean;
   /** The message that the answer on its way follows. */
   answeredId: number | null;
@@ -32,7 +36,7 @@ export type Shown = Omit<ConversationState, 'turn' | 'tasks' | 'reply'> & {
 
 const noResults: Turn['results'] = [];
 
-const shownOf = ({ turn, tasks, reply, ...state }: ConversationState): Shown => ({
+const shownOf = ({ turn, tasks, reply, unsettled, ...state }: ConversationState): Shown => ({
   ...state,
   isAnswering: turn !== null,
   answeredId: turn?.parentId ?? null,
@@ -46,6 +50,8 @@ export class ConversationRunner {
   readonly shown;
   private state: ConversationState;
   private reads = 0;
+  private isOpen = false;
+  private stopListening?: () => void;
   private onToolResult?: (event: StreamEvent) => void;
 
   constructor(
@@ -58,21 +64,46 @@ export class ConversationRunner {
 
   /** Gives the way to close it. Its turn goes on without it. */
   open(): () => void {
+    this.isOpen = true;
+    this.stopListening ??= this.listen();
+    void this.chat.reconnect();
+    if (!this.state.isLoaded) this.reload();
+    return () => {
+      this.isOpen = false;
+      this.closeWhenDone();
+    };
+  }
+
+  private listen(): () => void {
     const stopListening = this.chat.addListener({
       onEvent: (event, answers) => this.change((state) => receive(state, event, Date.now(), answers)),
-      onLost: (command) => this.change((state) => lose(state, command, Date.now())),
+      onSent: (command, arrivesBy) => this.change((state) => markSent(state, command, arrivesBy)),
+      onLost: (command) => this.change((state) => lose(state, command)),
+      onCaughtUp: () => this.change((state) => catchUp(state, Date.now())),
+      onReset: () => this.close(),
     });
     const clock = setInterval(() => {
       const { turn, reply } = this.state;
       if (turn || reply) this.change((state) => tick(state, Date.now(), this.chat.isOpen));
     }, 1000);
-    void this.chat.reconnect();
-    if (!this.state.isLoaded) this.reload();
     return () => {
       stopListening();
       clearInterval(clock);
-      this.reads += 1;
     };
+  }
+
+  /** What a person has sent or stopped still reaches the server when they leave the screen at once. */
+  private closeWhenDone() {
+    const { turn, unsettled, failed } = this.state;
+    const isWaiting = turn ? !turn.isSent : unsettled && !failed;
+    if (!this.isOpen && !isWaiting) this.close();
+  }
+
+  private close() {
+    this.stopListening?.();
+    this.stopListening = undefined;
+    this.reads += 1;
+    unsent.leave(this);
   }
 
   hearResults(listener?: (event: StreamEvent) => void): void {
@@ -88,13 +119,16 @@ export class ConversationRunner {
     const shown = shownOf(this.state);
     if (!isSame(shown, this.shown.get())) this.shown.set(shown);
     for (const task of tasks) void this.perform(task);
-    return tasks.length > 0;
+    unsent.keep(this, this.state.sessionId ?? 'new', unsentText(this.state));
+    this.closeWhenDone();
+    return tasks.length > 0 || next.turn !== before.turn;
   };
 
   private perform(task: Task): unknown {
     const { sessionId } = this.state;
     switch (task.type) {
       case 'send':
+        if (task.command.type === 'start_turn') unsent.forget(task.command.session_id ?? 'new');
         return this.chat.sendMessage(task.command);
       case 'cancel':
         return this.chat.cancelTurn(task.turn);
@@ -127,18 +161,26 @@ export class ConversationRunner {
 
   /** Only the newest reading counts. */
   private async read({ rejoin, isNeeded }: Extract<Task, { type: 'read' }>) {
-    const { sessionId } = this.state;
-    if (!sessionId) return;
     const reading = (this.reads += 1);
     try {
-      const session = await getSession(sessionId);
+      const session = await this.findSession();
       if (reading !== this.reads) return;
+      if (!session) return void this.change((state) => settle(state, null, false, Date.now()));
       const { active_turn_id } = session;
       if (active_turn_id && this.chat.isTurnCancelled(active_turn_id)) session.active_turn_id = null;
       this.change((state) => load(state, session, Date.now(), rejoin));
     } catch (error) {
-      if (reading === this.reads && isNeeded) this.change((state) => failToLoad(state, error, Date.now()));
+      if (reading === this.reads) this.change((state) => failToLoad(state, error, isNeeded, Date.now()));
     }
+  }
+
+  /** A new conversation may have begun without its name being heard here. */
+  private async findSession(): Promise<ChatSessionDetail | undefined> {
+    const { sessionId, unsettled, messages } = this.state;
+    if (sessionId) return getSession(sessionId);
+    if (unsettled?.command.type !== 'start_turn') return undefined;
+    const askedAt = Math.min(...messages.map(({ created_at }) => created_at * 1000));
+    return findNewSession(unsettled.command.content, () => Date.now() - askedAt, this.chat.knowsSession);
   }
 
   reload = (): boolean => this.change(loadAgain);

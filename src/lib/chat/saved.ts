@@ -1,15 +1,20 @@
 import { t } from '@/i18n';
 import { errorText } from '@/lib/http';
 
+import { askAgain } from './commands';
 import {
+  addFailure,
   addMessage,
+  endTurn,
+  interrupted,
   lastMessage,
+  settled,
   withBranches,
   withoutFailures,
   withTask,
   type ConversationState,
 } from './conversation';
-import { newTurn } from './turn';
+import { newTurn, silenceMs, type Turn } from './turn';
 import type { ChatMessage, ChatSessionDetail } from './types';
 
 /** Takes in the conversation as the server has it, and where told joins the turn that it still works on. */
@@ -22,10 +27,13 @@ export function load(
   const state = before.loadError === undefined ? before : withoutFailures(before);
   const { turn, failed } = state;
   const saved = session.messages.filter(({ role }) => role !== 'system');
-  const { messages, ids } = takeSaved(state.messages, saved, turn?.parentId ?? null);
+  const asked = turn?.parentId ?? null;
+  const doubtful = state.unsettled && (asked ?? failed?.parentId);
+  const { messages, ids } = takeSaved(state.messages, saved, asked, doubtful);
   const renamed = (id: number | null) => (id === null ? null : (ids.get(id) ?? id));
   const read: ConversationState = {
     ...state,
+    sessionId: session.session_id,
     isLoaded: true,
     title: session.title || state.title,
     messages,
@@ -34,20 +42,80 @@ export function load(
     ...(!state.isLoaded && asItWasLeft(state, session)),
   };
   const next = state.isLoaded ? renameBranches(read, ids) : read;
-  return rejoin ? rejoinTurn(next, session, state.messages, now) : next;
+  const known = new Set(state.messages.map(({ id }) => renamed(id)));
+  const turnId = next.endedTurns.includes(session.active_turn_id ?? '') ? null : session.active_turn_id;
+  const isAnswered = (under?: number | null) =>
+    messages.some(
+      ({ id, role, parent_message_id }) =>
+        role === 'assistant' && !known.has(id) && parent_message_id === under,
+    );
+
+  if (next.turn?.id) return checkRunning(next, next.turn, session, isAnswered(next.turn.parentId), now);
+  if (next.failed && isAnswered(next.failed.parentId))
+    return withoutFailures({ ...next, unsettled: undefined });
+  if (next.unsettled && !next.failed) return settle(next, turnId, isAnswered(next.turn?.parentId), now);
+  return rejoin && turnId && !next.turn ? join(next, turnId, session.preferences.capability, now) : next;
+}
+
+/** A turn that has long been silent is over once the server no longer works on it. */
+function checkRunning(
+  state: ConversationState,
+  turn: Turn,
+  { active_turn_id }: ChatSessionDetail,
+  isAnswered: boolean,
+  now: number,
+): ConversationState {
+  if (active_turn_id === turn.id || now - turn.heardAt < silenceMs) return state;
+  const over = endTurn(state, turn);
+  return isAnswered ? over : addFailure(over, turn, now, interrupted());
+}
+
+/** What became of the command of which nothing was heard. Where the server has no such conversation, nothing did. */
+export function settle(
+  state: ConversationState,
+  turnId: string | null,
+  isAnswered: boolean,
+  now: number,
+): ConversationState {
+  const { unsettled, turn, failed } = state;
+  if (!unsettled || failed || (!unsettled.isLost && !turnId)) return state;
+  if (!turn || turn.command !== unsettled.command) {
+    // It was stopped, or something else was asked since.
+    if (!turnId) return turn ? settled(state) : { ...state, unsettled: undefined };
+    const next = withTask(state, { type: 'cancel', turn: turnId });
+    return settled({ ...next, endedTurns: [...state.endedTurns, turnId] });
+  }
+
+  const { command, capability, parentId } = turn;
+  const next: ConversationState = { ...state, unsettled: undefined, turn: null };
+  if (isAnswered) return next;
+  if (turnId && Number(parentId) > 0) return join({ ...next, failed: { parentId } }, turnId, capability, now);
+  if (unsettled.isAskedAgain) return askAgain(next, command, parentId, now);
+  // It may reach the server even now, so it stays unsettled.
+  const messages = state.messages.map((message) =>
+    message.id === parentId && message.id < 0 ? { ...message, metadata: { unsaved: true } } : message,
+  );
+  return addFailure({ ...state, messages, turn: null }, turn, now, t('dom_core.auth.server_unreachable'));
 }
 
 /** What was there stays, and can be read again. */
-export function failToLoad(state: ConversationState, loadError: unknown, now: number): ConversationState {
+export function failToLoad(
+  state: ConversationState,
+  error: unknown,
+  isNeeded: boolean,
+  now: number,
+): ConversationState {
+  const { turn, unsettled } = state;
+  if (unsettled?.isLost && turn && !turn.id) {
+    return addFailure({ ...state, turn: null }, turn, now, errorText(t, error));
+  }
+  if (!isNeeded) return state;
   const parent_message_id = lastMessage(state)?.id;
-  if (parent_message_id === undefined) return { ...state, loadError };
-  const notice = { role: 'system', content: errorText(t, loadError), parent_message_id } as const;
+  if (parent_message_id === undefined) return { ...state, loadError: error };
+  const notice = { role: 'system', content: errorText(t, error), parent_message_id } as const;
   const next = addMessage(state, now, { ...notice, metadata: { turn_failed: true } });
-  return { ...next, loadError, failed: { parentId: parent_message_id } };
+  return { ...next, loadError: error, failed: { parentId: parent_message_id } };
 }
-
-export const loadAgain = (state: ConversationState): ConversationState =>
-  withTask(withoutFailures(state), { type: 'read', rejoin: true, isNeeded: true });
 
 const asItWasLeft = (state: ConversationState, { preferences }: ChatSessionDetail) => ({
   branches: preferences.selected_branches,
@@ -56,24 +124,15 @@ const asItWasLeft = (state: ConversationState, { preferences }: ChatSessionDetai
   masteryMode: preferences.mastery_session_mode ?? state.masteryMode,
 });
 
-/** A turn that runs already, or one that was given up and has gone on without a listener. */
-function rejoinTurn(
-  state: ConversationState,
-  { active_turn_id: turnId, preferences }: ChatSessionDetail,
-  before: readonly ChatMessage[],
-  now: number,
-): ConversationState {
-  const known = new Set(before.map(({ id }) => id));
-  const isAnswered = state.messages.some(
-    ({ id, role, parent_message_id }) =>
-      role === 'assistant' && !known.has(id) && parent_message_id === state.failed?.parentId,
-  );
-  const next = isAnswered ? withoutFailures(state) : state;
-  if (!turnId || next.turn || next.endedTurns.includes(turnId)) return next;
-
-  const parentId = lastMessage(next)?.id ?? null;
-  const turn = newTurn(now, { id: turnId, capability: preferences.capability, parentId });
-  return withTask({ ...withoutFailures(next), turn }, { type: 'follow', turnId });
+/** Hears a turn that runs already, or one that was given up and has gone on without a listener. */
+function join(state: ConversationState, turnId: string, capability: string, now: number): ConversationState {
+  const { parentId: asked = lastMessage(state)?.id ?? null } = state.failed ?? {};
+  // Someone else asked where the server lacks the question that failed here.
+  const isOurs = !state.failed || Number(asked) > 0;
+  const parentId = isOurs ? asked : (lastMessage(state)?.id ?? null);
+  const turn = newTurn(now, { id: turnId, capability, parentId });
+  const next = isOurs ? withoutFailures({ ...state, unsettled: undefined }) : state;
+  return withTask({ ...next, turn }, { type: 'follow', turnId });
 }
 
 /** Choices among messages that were not saved yet get the ids that the server gave, and can be kept there. */
@@ -102,8 +161,9 @@ function takeSaved(
   old: readonly ChatMessage[],
   saved: readonly ChatMessage[],
   runningQuestion: number | null,
+  doubtful?: number | null,
 ): Merged {
-  const ids = matchIds(old, saved);
+  const ids = matchIds(old, saved, doubtful);
   const before = new Map(old.map((message) => [ids.get(message.id) ?? message.id, message]));
   const known = saved.map((message) => {
     const own = before.get(message.id);
@@ -137,8 +197,15 @@ function refreshed(own: ChatMessage, saved: ChatMessage): ChatMessage {
   };
 }
 
-/** Answers tell their questions; the other questions are known by their words, or because nothing else is left. */
-function matchIds(old: readonly ChatMessage[], saved: readonly ChatMessage[]): Map<number, number> {
+/**
+ * Answers tell their questions; the other questions are known by their words, or because nothing else is left. The
+ * `doubtful` one may not have arrived, and then what is left is another's.
+ */
+function matchIds(
+  old: readonly ChatMessage[],
+  saved: readonly ChatMessage[],
+  doubtful?: number | null,
+): Map<number, number> {
   const ids = new Map<number, number>();
   const savedById = new Map(saved.map((message) => [message.id, message]));
   for (const { id, parent_message_id: question } of old) {
@@ -166,7 +233,8 @@ function matchIds(old: readonly ChatMessage[], saved: readonly ChatMessage[]): M
   }
   const [question, ...otherQuestions] = ownOf('user');
   const [twin, ...otherTwins] = newIn('user');
-  if (question && otherQuestions.length + otherTwins.length === 0) match(question, twin);
+  const isSure = question?.id !== doubtful || !question?.content.trim();
+  if (question && isSure && otherQuestions.length + otherTwins.length === 0) match(question, twin);
 
   for (const own of ownOf('assistant')) {
     const under = ids.get(own.parent_message_id ?? 0) ?? own.parent_message_id;

@@ -94,6 +94,7 @@ test('what was sent without a socket goes out in order, and then every unfinishe
     { content: 'two' },
     { type: 'resume_from', turn_id: 'a', seq: 40 },
     { type: 'resume_from', turn_id: 'b', seq: 3 },
+    { type: 'ping' },
   ]);
   expect(client.resumeActiveTurn()).toBe(true);
   client.disconnect();
@@ -128,10 +129,37 @@ test('tries again ever more slowly, and says once that the server is away', asyn
   expect(waits).toEqual([200, 400, 800, 1600, 3200, 6400, 12_800, 12_800, 12_800]);
 });
 
+test('a stop goes out again where nothing shows that it arrived', async () => {
+  const cancel = (turn_id: string) => client.send({ type: 'cancel_turn', turn_id, command_id: turn_id });
+  const first = await connect();
+  cancel('a');
+  await jest.advanceTimersByTimeAsync(30_000);
+  cancel('b');
+  // The answers to the first ping and to the one between the stops.
+  first.say({ type: 'pong' });
+  first.say({ type: 'pong' });
+  first.close();
+  await jest.advanceTimersByTimeAsync(200);
+  latest().open();
+  expect(latest().sent).toMatchObject([{ type: 'cancel_turn', turn_id: 'b' }, { type: 'ping' }]);
+});
+
+test('waits for a large file on a slow line, and for nothing else', async () => {
+  const slow = await connect();
+  ask('x'.repeat(16_000_000));
+  await jest.advanceTimersByTimeAsync(300_000);
+  expect(slow.readyState).toBe(1);
+  // It has arrived with all that went before the last ping.
+  slow.sent.filter(({ type }) => type === 'ping').forEach(() => slow.say({ type: 'pong' }));
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(slow.readyState).toBe(3);
+});
+
 test('leaves a socket that fell silent', async () => {
   const silent = await connect();
   await jest.advanceTimersByTimeAsync(30_000);
-  expect(silent.sent).toEqual([{ type: 'ping', protocol_version: '2.0' }]);
+  const ping = { type: 'ping', protocol_version: '2.0' };
+  expect(silent.sent).toEqual([ping, ping]);
   await jest.advanceTimersByTimeAsync(30_000);
   expect(silent.readyState).toBe(3);
   await jest.advanceTimersByTimeAsync(200);

@@ -5,10 +5,10 @@ import type { ClientCommand, StreamEvent } from './types';
 
 const heartbeatMs = 30_000;
 const silenceLimitMs = 45_000;
+/** In bytes a millisecond. Browsers tell what is still on its way, but phones don't, so it is reckoned by this. */
+const slowestLine = 50;
 const offlineAfterAttempts = 5;
 const reconnectDelay = (attempt: number) => Math.min(200 * 2 ** Math.min(attempt, 6), 15_000);
-
-type Frame = ClientCommand & { protocol_version: '2.0' };
 
 /**
  * Holds at most one socket to the tutor and keeps it alive. What is sent while there is none waits for the next one,
@@ -23,7 +23,17 @@ export class UnifiedWSClient {
   private reconnectTimer?: ReturnType<typeof setTimeout>;
   private heartbeatTimer?: ReturnType<typeof setInterval>;
   private lastReceivedAt = 0;
-  private messageQueue: Frame[] = [];
+  private messageQueue: ClientCommand[] = [];
+  private isCaughtUp = false;
+  /** How many commands went out over this socket, and how many of them have arrived for certain. */
+  private sent = 0;
+  private arrived = 0;
+  /** How many had gone out before each ping that was not answered yet. */
+  private pings: number[] = [];
+  /** By then, what went out has arrived even over a slow line. */
+  private arrivesBy = 0;
+  /** Stops that may have been lost with their socket. They go out again over the next one. */
+  private stops: { command: ClientCommand; position: number }[] = [];
   /** How far each turn was heard that has not ended; the last one stays in any case. */
   private readonly turns = new Map<string, number>();
   private activeTurnId = '';
@@ -34,6 +44,14 @@ export class UnifiedWSClient {
     /** Called once when the server can't be reached for some time. */
     private readonly onClose?: () => void,
     private readonly onReconnected?: () => void,
+    private readonly more: {
+      /** Called when a command leaves, also from the queue. Even over a slow line it arrives by then. */
+      onSent?: (command: ClientCommand, arrivesBy: number) => void;
+      /** Called once all was heard that came while there was no socket. */
+      onCaughtUp?: () => void;
+      /** Called at each failure from the one on that `onClose` tells of. */
+      onUnreachable?: () => void;
+    } = {},
   ) {}
 
   get connected(): boolean {
@@ -66,8 +84,12 @@ export class UnifiedWSClient {
     if (command.type === 'subscribe_turn' && !this.turns.has(command.turn_id)) {
       this.turns.set(command.turn_id, command.after_seq);
     }
-    const frame: Frame = { ...command, protocol_version: '2.0' };
-    if (!this.connected || !this.sendRaw(frame)) this.messageQueue.push(frame);
+    if (!this.connected || !this.sendRaw(command)) this.messageQueue.push(command);
+  }
+
+  /** Takes back what still waits for a socket. */
+  withdraw(command: ClientCommand): void {
+    this.messageQueue = this.messageQueue.filter((waiting) => waiting !== command);
   }
 
   /** Asks for what this turn has said since it was last heard. False where nobody can be asked now. */
@@ -79,6 +101,7 @@ export class UnifiedWSClient {
   disconnect(): void {
     this.turns.clear();
     this.activeTurnId = '';
+    this.stops = [];
     this.drop();
   }
 
@@ -135,25 +158,53 @@ export class UnifiedWSClient {
     this.heartbeatTimer = setInterval(() => this.beat(), heartbeatMs);
     this.onReconnected?.();
 
-    const queue = this.messageQueue;
+    const queue = [...this.stops.map(({ command }) => command), ...this.messageQueue];
     this.messageQueue = [];
-    const unsent = queue.findIndex((frame) => !this.sendRaw(frame));
+    this.stops = [];
+    this.pings = [];
+    this.isCaughtUp = false;
+    this.sent = this.arrived = this.arrivesBy = 0;
+    const unsent = queue.findIndex((command) => !this.sendRaw(command));
     if (unsent >= 0) this.messageQueue = [...queue.slice(unsent), ...this.messageQueue];
     const resumed = unsent < 0 && [...this.turns].every(([turnId, seq]) => this.resume(turnId, seq));
-    if (!resumed) this.lose();
+    // Its answer tells that everything before it was answered, too.
+    if (!resumed || !this.ping()) this.lose();
   }
 
   private beat() {
-    if (Date.now() - this.lastReceivedAt > silenceLimitMs) this.lose();
-    else this.sendRaw({ type: 'ping', protocol_version: '2.0' });
+    const aliveUntil = Math.max(this.lastReceivedAt, this.arrived < this.sent ? this.arrivesBy : 0);
+    if (Date.now() - aliveUntil > silenceLimitMs) this.lose();
+    else this.ping();
   }
 
-  private resume = (turn_id: string, seq: number) =>
-    this.sendRaw({ type: 'resume_from', turn_id, seq, protocol_version: '2.0' });
+  private ping(): boolean {
+    this.pings.push(this.sent);
+    return this.write({ type: 'ping' });
+  }
 
-  private sendRaw(frame: Frame): boolean {
+  private hearPong() {
+    this.arrived = this.pings.shift() ?? this.arrived;
+    this.stops = this.stops.filter(({ position }) => position > this.arrived);
+    if (this.isCaughtUp) return;
+    this.isCaughtUp = true;
+    this.more.onCaughtUp?.();
+  }
+
+  private resume = (turn_id: string, seq: number) => this.write({ type: 'resume_from', turn_id, seq });
+
+  private sendRaw(command: ClientCommand): boolean {
+    if (!this.write(command)) return false;
+    this.sent += 1;
+    if (command.type === 'cancel_turn') this.stops.push({ command, position: this.sent });
+    this.more.onSent?.(command, this.arrivesBy);
+    return true;
+  }
+
+  private write(command: ClientCommand): boolean {
     try {
-      this.ws?.send(JSON.stringify(frame));
+      const text = JSON.stringify({ ...command, protocol_version: '2.0' });
+      this.ws?.send(text);
+      this.arrivesBy = Math.max(this.arrivesBy, Date.now()) + text.length / slowestLine;
       return true;
     } catch {
       return false;
@@ -164,6 +215,7 @@ export class UnifiedWSClient {
     this.lastReceivedAt = Date.now();
     try {
       const frame = record(JSON.parse(data));
+      if (frame.type === 'pong') this.hearPong();
       if (frame.type === 'ping' || frame.type === 'pong') return;
       const event = toStreamEvent(frame);
       this.follow(event);
@@ -191,6 +243,7 @@ export class UnifiedWSClient {
       this.offlineNotified = true;
       this.onClose?.();
     }
+    if (this.offlineNotified) this.more.onUnreachable?.();
     this.reconnectTimer = setTimeout(() => {
       this.reconnectTimer = undefined;
       this.connect().catch(() => undefined);

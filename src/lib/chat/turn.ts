@@ -16,8 +16,8 @@ export interface Turn {
   capability: string;
   /** The message that the answer hangs under. */
   parentId: number | null;
-  /** The turn began here with a question, and is resumed when it falls silent. */
-  isWatched: boolean;
+  /** False while its command waits for the line, or for word of what was asked before. */
+  isSent: boolean;
   resumes: number;
   /** By this device's clock, in milliseconds. */
   heardAt: number;
@@ -47,7 +47,7 @@ export const newTurn = (now: number, start: Partial<Turn>): Turn => ({
   id: '',
   capability: '',
   parentId: null,
-  isWatched: false,
+  isSent: true,
   resumes: 0,
   heardAt: now,
   checkAt: now + silenceMs,

@@ -16,7 +16,7 @@ beforeEach(() => (book = new TurnBook()));
 
 test('two new conversations get their names in the order in which they were begun', () => {
   const [first, second, known] = [start(null), start(null), start('known')];
-  for (const command of [first, known, second]) book.note(command, false);
+  for (const command of [first, known, second]) book.note(command);
   expect(book.match(event('known', 'k'))?.command).toBe(known);
   expect(book.match(event('a', 't1'))?.command).toBe(first);
   expect(book.match(event('a', 't1', 'content'))).toBeUndefined();
@@ -24,24 +24,29 @@ test('two new conversations get their names in the order in which they were begu
 });
 
 test('a turn that ran before names nobody', () => {
-  book.note({ type: 'subscribe_turn', turn_id: 'old', after_seq: 4 }, false);
-  book.note(start(null), false);
+  book.note({ type: 'subscribe_turn', turn_id: 'old', after_seq: 4 });
+  book.note(start(null));
   expect(book.match(event('elsewhere', 'old', 'content'))).toBeUndefined();
   expect(book.match(event('mine', 'new'))).toBeDefined();
 });
 
 test('a refusal answers the question that it names, or the oldest', () => {
   const [first, second] = [start('a'), start('b')];
-  for (const command of [first, second]) book.note(command, false);
+  for (const command of [first, second]) book.note(command);
   expect(book.match(event('b', '', 'protocol_error'))?.command).toBe(second);
   expect(book.match(event('', '', 'protocol_error'))?.command).toBe(first);
   expect(book.match(event('', '', 'protocol_error'))).toBeUndefined();
 });
 
+test('a refused reply says nothing of a question', () => {
+  book.note(start(null));
+  expect(book.match({ ...event('', '', 'protocol_error'), error_code: 'invalid_command' })).toBeUndefined();
+});
+
 test('what went out before a new connection is lost, what waited for it is not', () => {
   const [sent, queued] = [start(null), start(null)];
-  book.note(sent, false);
-  book.note(queued, true);
+  for (const command of [sent, queued]) book.note(command);
+  book.markSent(sent);
   expect(book.reopened()).toEqual([sent]);
   expect(book.match(event('a', 't'))?.command).toBe(queued);
 });

@@ -22,16 +22,24 @@ export class TurnBook {
   private readonly sessions = new Set(['']);
   private readonly turns = new Set<string>();
 
-  note(command: ClientCommand, isQueued: boolean): void {
+  note(command: ClientCommand): void {
     if (command.type === 'subscribe_turn') this.turns.add(command.turn_id);
     if (command.type !== 'start_turn' && command.type !== 'regenerate') return;
     const session = command.session_id ?? '';
-    this.asked.push({ command, session, isQueued, isUnwanted: false });
+    this.asked.push({ command, session, isQueued: true, isUnwanted: false });
     this.sessions.add(session);
   }
 
-  /** Its turn shall be cancelled as soon as it is known. */
+  /** It has left. Gives whether it begins a turn. */
+  markSent(command: ClientCommand): command is TurnStart {
+    const asked = this.asked.find((one) => one.command === command);
+    if (asked) asked.isQueued = false;
+    return asked !== undefined;
+  }
+
+  /** What still waits is forgotten. The turn of what has left shall be cancelled as soon as it is known. */
   giveUp(command: TurnStart): void {
+    this.asked = this.asked.filter((asked) => asked.command !== command || !asked.isQueued);
     for (const asked of this.asked) asked.isUnwanted ||= asked.command === command;
   }
 
@@ -39,12 +47,16 @@ export class TurnBook {
   reopened(): TurnStart[] {
     const lost = this.asked.filter(({ isQueued }) => !isQueued);
     this.asked = this.asked.filter(({ isQueued }) => isQueued);
-    for (const asked of this.asked) asked.isQueued = false;
     return lost.map(({ command }) => command);
   }
 
+  /** Whether something was heard or asked of this conversation. */
+  knows = (sessionId: string): boolean => this.sessions.has(sessionId);
+
   /** What this event is the first answer to, if it is one. */
-  match({ type, turn_id = '', session_id = '' }: StreamEvent): Asked | undefined {
+  match({ type, turn_id = '', session_id = '', error_code }: StreamEvent): Asked | undefined {
+    // That refuses a reply to a card.
+    if (error_code === 'invalid_command') return undefined;
     const isNew = !this.sessions.has(session_id);
     this.sessions.add(session_id);
     if (this.turns.has(turn_id)) return undefined;

@@ -12,6 +12,7 @@ import { buildDisplayMessages } from './display';
 import { newCommandId } from './connection';
 import { openMasteryQuestion } from './mastery';
 import { ConversationRunner } from './runner';
+import { unsent } from './unsent';
 import { useMounts, type Mounts } from './useMounts';
 import { elapsedLabel, type AssistantStatus, type Turn } from './turn';
 import type {
@@ -50,6 +51,8 @@ export interface Conversation extends Mounts {
   /** False while the history loads or an answer is on its way: then nothing can be sent, edited or regenerated. */
   canSend: boolean;
 
+  /** Asked here earlier, when the app was closed or the screen left before it went out. */
+  unsentText: string;
   /** False while the tutor can't be reached. */
   isConnected: boolean;
   isAnswering: boolean;
@@ -101,6 +104,7 @@ export function useConversation(params: ConversationParams): Conversation {
   const state = runner.shown.useValue();
   const { messages, branches, hidden, isLoaded, loadError, isAnswering, answeredId, results, givenAnswers } =
     state;
+  const unsentText = unsent.useText(state.sessionId ?? 'new');
   const path = buildVisiblePath(messages, branches);
   const visible = path.messages.filter(({ id }) => !hidden.includes(id));
   const isLearning = state.capability === 'mastery_path' && state.masteryPathId !== '';
@@ -126,6 +130,7 @@ export function useConversation(params: ConversationParams): Conversation {
     loadError,
     reload: runner.reload,
     canSend: isLoaded && !isAnswering,
+    unsentText,
     isConnected,
     isAnswering,
     isAnswerShown: answeredId === null || path.messages.some(({ id }) => id === answeredId),
@@ -192,10 +197,11 @@ export function useLiveAnswer(live: Conversation['live']): LiveAnswer | null {
   }, [isRunning]);
 
   if (!turn) return null;
-  const { speech, events, status, quiz, heardAt } = turn;
+  const { speech, events, status, quiz, heardAt, isSent } = turn;
   return {
     text: stripLeakedHandoffJson(speech.text),
     events,
+    isWaiting: !isSent,
     status,
     quiz,
     elapsed: elapsedLabel(turn, Math.max(now, heardAt)),
@@ -205,6 +211,8 @@ export function useLiveAnswer(live: Conversation['live']): LiveAnswer | null {
 export interface LiveAnswer {
   text: string;
   events: readonly StreamEvent[];
+  /** The question has not gone out yet. */
+  isWaiting: boolean;
   /** The text for it is `chat.status_` and this. */
   status: AssistantStatus;
   quiz?: QuizQuestion[];

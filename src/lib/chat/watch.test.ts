@@ -1,13 +1,19 @@
 import { ask, submitReply } from './commands';
-import { openConversation, receive, type ConversationState, type Task } from './conversation';
+import { markSent, openConversation, receive, type ConversationState, type Task } from './conversation';
 import { toStreamEvent } from './events';
 import { message } from './fixtures';
-import { tick } from './watch';
+import { load, settle } from './saved';
+import type { ChatMessage } from './types';
+import { catchUp, tick } from './watch';
 
-const start = ask(openConversation({ sessionId: 'new' }), { text: 'Why?' }, { now: 0, language: 'en' });
+const start = ask(openConversation({ sessionId: 'new' }), { text: 'Why?' }, { now: 1, language: 'en' });
 const hear = (state: ConversationState, now: number, event: object) =>
   receive(state, toStreamEvent({ turn_id: 't', ...event }), now);
 const running = hear(start, 1000, { type: 'content', content: 'So' });
+const card = { tool_metadata: { ask_user: { question: 'Which?' } } };
+const question = message(5, null, { content: 'Why?' });
+const preferences = { capability: '', selected_branches: {}, mastery_path_id: '' };
+const session = { session_id: 's', title: '', capability: '', preferences, message_count: 1, updated_at: 0 };
 const minutes = (count: number) => count * 60_000;
 
 const after = (state: ConversationState, from: number, to: number, isConnected = true): ConversationState => {
@@ -29,27 +35,44 @@ describe('a silent turn', () => {
     expect(over.tasks.at(-1)).toMatchObject({ type: 'read', rejoin: true });
   });
 
+  test('is over once the server no longer works on it', () => {
+    const silent = after(running, 1000, minutes(4));
+    expect(silent.tasks.at(-1)).toMatchObject({ type: 'read' });
+    const read = (state: ConversationState, now: number, active_turn_id: string | null, ...more: object[]) =>
+      load(state, { ...session, active_turn_id, messages: [question, ...more] as ChatMessage[] }, now, true);
+    expect(read(silent, minutes(4), 't')).toMatchObject({ turn: { id: 't' } });
+    expect(read(running, 2000, null)).toMatchObject({ turn: { id: 't' } });
+    expect(read(silent, minutes(4), null)).toMatchObject({ turn: null, failed: {} });
+    const saved = message(6, 5, { role: 'assistant', content: 'So it is' });
+    expect(read(silent, minutes(4), null, saved)).toMatchObject({ turn: null, failed: undefined });
+  });
+
   test('is waited for without a connection, and while it waits for the person', () => {
     expect(after(running, 1000, minutes(60), false)).toMatchObject({ turn: { resumes: 0 } });
-    const metadata = { tool_metadata: { ask_user: { question: 'Which?' } } };
-    const asking = hear(running, 1000, { type: 'tool_result', metadata });
+    const asking = hear(running, 1000, { type: 'tool_result', metadata: card });
     expect(after(asking, 1000, minutes(60))).toMatchObject({ turn: { resumes: 0 } });
   });
 
-  test('of which nothing was heard at all has failed', () => {
-    expect(after(start, 0, minutes(3))).toMatchObject({ turn: null, failed: {} });
+  test('of which nothing was heard at all is looked for, unless it still waits for the line', () => {
+    expect(count(after(start, 0, minutes(10), false), 'read')).toBe(0);
+    const sent = markSent(start, start.asked!, minutes(2));
+    expect(count(after(sent, 0, minutes(4)), 'read')).toBe(0);
+    const looking = after(sent, 0, minutes(5));
+    expect(count(looking, 'read')).toBe(1);
+    expect(settle(looking, null, false, minutes(5))).toMatchObject({ turn: null, failed: {} });
   });
 });
 
 describe('a reply', () => {
   const reply = { messageId: undefined, commandId: 'c', now: 1000 };
   const replied = submitReply(running, { text: 'Red', answers: [{ questionId: 'q', text: 'Red' }] }, reply);
+  const sends = ({ tasks }: ConversationState) =>
+    tasks.flatMap((task) => (task.type === 'send' ? [task.command] : []));
   const alerts = ({ tasks }: ConversationState) => tasks.filter(({ type }) => type === 'alert');
 
   test('goes out three times as it was, and is then given back', () => {
     const waited = after(replied, 1000, 31_000);
-    const sends = waited.tasks.flatMap((task) => (task.type === 'send' ? [task.command] : []));
-    expect(sends).toEqual([replied.reply?.command, replied.reply?.command]);
+    expect(sends(waited)).toEqual([replied.reply?.command, replied.reply?.command]);
     expect(waited).toMatchObject({ reply: null, replyFailures: 1 });
     expect(alerts(waited)).toHaveLength(1);
   });
@@ -68,6 +91,15 @@ describe('a reply', () => {
   ])('is %s', (_, event, left, replyFailures) => {
     const heard = hear(replied, 2000, { command_type: 'submit_user_reply', turn_id: undefined, ...event });
     expect(heard).toMatchObject({ reply: left, replyFailures });
+  });
+
+  test('waits for what was missed, since that may show it answered', () => {
+    const asking = hear(running, 1000, { type: 'tool_result', seq: 5, metadata: card });
+    const answered = { type: 'progress', seq: 6, metadata: { ask_user_resolved: true } };
+    const given = submitReply(asking, { text: 'Red' }, reply);
+    expect(hear(given, 2000, answered)).toMatchObject({ reply: null, turn: { askUser: { resolved: true } } });
+    const back = { ...catchUp(given, 5000), tasks: [] };
+    expect(sends(tick(back, 5000, true))).toHaveLength(1);
   });
 
   test('given before says nothing about the next one, and none can be given to no turn', () => {

@@ -1,0 +1,249 @@
+import WebSocket from 'ws';
+
+import { dialog } from '@/lib/dialog';
+
+import { openSession } from '../../../server/auth';
+import { makeChat, newChats, type ChatSession } from '../../../server/chat/sessions';
+import { startSandbox, type RunningSandbox } from '../../../server/start';
+import { ask, edit, regenerate, retry, stop, submitReply } from './commands';
+import { ChatConnection, newCommandId } from './connection';
+import { ConversationRunner } from './runner';
+
+/**
+ * Plays what people do in a conversation, with the line cut at every frame in turn: nothing may be lost, doubled or
+ * wrongly refused.
+ */
+
+jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
+
+/** Time runs on as soon as nothing is left to do, here and on the server: fast, and the same on every machine. */
+let isRunning = true;
+function runOn() {
+  if (!isRunning) return;
+  jest.advanceTimersByTime(10);
+  setImmediate(runOn);
+}
+beforeAll(() => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  runOn();
+});
+afterAll(() => {
+  isRunning = false;
+  jest.useRealTimers();
+});
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** The frame whose turn it is gets lost with the line, or is the last that comes through, or does so when the app has a new line. */
+type Cut = 'lost' | 'last' | 'late';
+let plan: { way: 'out' | 'in'; cut: Cut; at: number };
+let frames: { out: number; in: number };
+
+class Line extends WebSocket {
+  private isDead = false;
+
+  /** Tells whether a frame comes through. */
+  private passes(way: 'out' | 'in', frame: string): boolean {
+    if (this.isDead) return false;
+    if (/"type":"p[io]ng"/.test(frame)) return true;
+    frames[way] += 1;
+    if (way !== plan.way || frames[way] !== plan.at) return true;
+    this.isDead = true;
+    const isLate = plan.cut === 'late' && /"type":"(start_turn|regenerate)"/.test(frame);
+    if (isLate) setTimeout(() => super.send(frame), 4000);
+    // It takes a moment until the app notices.
+    setTimeout(() => (isLate ? this.emit('close', 1006, Buffer.alloc(0)) : this.terminate()), 500);
+    return plan.cut === 'last';
+  }
+
+  protected hear(hear: (event: { data: string }) => void) {
+    this.on('message', (data) => this.passes('in', String(data)) && hear({ data: String(data) }));
+  }
+
+  override close() {
+    if (!this.isDead) super.close();
+  }
+
+  override send(frame: string) {
+    if (this.passes('out', frame)) super.send(frame);
+  }
+}
+
+let server: RunningSandbox;
+beforeAll(async () => {
+  server = await startSandbox();
+  const token = openSession(server.sandbox.world, '13800000001');
+  const here = (url: string) => url.replace(/^\w+:\/\/[^/]+/, '');
+  class Socket extends Line {
+    constructor(url: string) {
+      super(`${server.url.replace('http', 'ws')}${here(url)}?token=${encodeURIComponent(token)}`);
+      this.on('error', () => undefined);
+      Object.defineProperty(this, 'onmessage', { set: (hear) => this.hear(hear) });
+    }
+  }
+  const fetch = async (url: string, init: RequestInit) => {
+    const headers = { ...init.headers, Authorization: `Bearer ${token}` };
+    return server.sandbox.fetch(new Request(`http://sandbox.test${here(url)}`, { ...init, headers }));
+  };
+  Object.assign(global, { fetch, WebSocket: Socket });
+});
+afterAll(() => server.close());
+
+/** One person in one conversation, who presses "Retry" and answers again where the app asks for it. */
+function personIn(sessionId: string) {
+  const chat = new ChatConnection();
+  const runner = new ConversationRunner(chat, { sessionId });
+  const close = runner.open();
+  const shown = () => runner.shown.get();
+  const at = () => ({ now: Date.now(), language: 'en' });
+  const until = async (isDone: () => unknown) => {
+    for (const end = Date.now() + 400_000; !isDone(); await pause(100)) {
+      if (Date.now() > end)
+        throw new Error(`Still waiting: ${JSON.stringify(shown().messages.map(({ content }) => content))}`);
+      if (!shown().failed || shown().isAnswering) continue;
+      await pause(5000);
+      runner.change((state) => retry(state, Date.now()));
+    }
+  };
+  const isAsked = (question: string) => {
+    const { askUser } = shown();
+    return !askUser?.resolved && askUser?.payload.questions[0]?.prompt === question;
+  };
+  const ready = () => until(() => shown().isLoaded && !shown().isAnswering && !shown().failed);
+  return {
+    ready,
+    leave: () => (close(), chat.resetChat()),
+    stop: () => runner.change(stop),
+    ask: async (text: string) => (await ready(), runner.change((state) => ask(state, { text }, at()))),
+    online: () => until(() => chat.isOpen),
+    asked: (question: string) => until(() => isAsked(question)),
+    async editLast(text: string) {
+      await until(() => Number(shown().messages.findLast(({ role }) => role === 'user')?.id) > 0);
+      const { id = 0 } = shown().messages.findLast(({ role }) => role === 'user') ?? {};
+      runner.change((state) => edit(state, id, text, at()));
+    },
+    anew: async () => (await ready(), runner.change((state) => regenerate(state, Date.now()))),
+    async reply(question: string, text: string) {
+      await until(() => isAsked(question));
+      let failures = -1;
+      await until(() => {
+        if (!isAsked(question)) return true;
+        if (failures === shown().replyFailures) return false;
+        failures = shown().replyFailures;
+        const answer = { text: '', answers: [{ questionId: 'choice', text }] };
+        runner.change((state) => submitReply(state, answer, { commandId: newCommandId(), now: Date.now() }));
+        return false;
+      });
+    },
+    rows: () => shown().messages.flatMap(({ role, content }) => (role === 'system' ? [] : content)),
+  };
+}
+type Person = ReturnType<typeof personIn>;
+
+const because = 'Because it is so.';
+/** Whether it arrived before it was stopped makes no difference. */
+const stopped = 'Please ask me twice, in vain';
+const earlier = ['Why, in short?', 'It is.'];
+const stories: [
+  name: string,
+  begins: string[],
+  play: (person: Person) => Promise<unknown>,
+  ends: string[],
+][] = [
+  [
+    'questions in a new conversation',
+    [],
+    async ({ ask }) => (await ask('Why, in short?'), ask('How, in short?')),
+    ['Why, in short?', because, 'How, in short?', because],
+  ],
+  [
+    'questions in an old one',
+    earlier,
+    async ({ ask }) => (await ask('How, in short?'), ask('Where, in short?')),
+    [...earlier, 'How, in short?', because, 'Where, in short?', because],
+  ],
+  [
+    'an edited question',
+    earlier,
+    async ({ ready, editLast }) => (await ready(), editLast('How, in short?')),
+    [...earlier, 'How, in short?', because],
+  ],
+  ['another answer', earlier, ({ anew }) => anew(), [...earlier, because]],
+  [
+    'replies to cards',
+    [],
+    async ({ ask, reply }) => {
+      await ask('Please ask me twice');
+      await reply('Which subject?', 'Algebra');
+      await reply('How fast?', 'Slowly');
+    },
+    ['Please ask me twice', 'Algebra, Slowly.'],
+  ],
+  [
+    'a stop in the middle',
+    [],
+    async ({ ask, asked, stop }) => {
+      await ask(stopped);
+      await asked('Which subject?');
+      stop();
+      await ask('How, in short?');
+    },
+    ['How, in short?', because],
+  ],
+  [
+    'a stop at once',
+    earlier,
+    async ({ online, ask, stop }) => {
+      await online();
+      await ask(stopped);
+      stop();
+      await ask('How, in short?');
+    },
+    [...earlier, 'How, in short?', because],
+  ],
+];
+
+test.each(stories)(
+  '%s',
+  async (_, begins, play, ends) => {
+    const { world } = server.sandbox;
+    const alert = jest.spyOn(dialog, 'alert').mockImplementation(async () => undefined);
+    const faults: string[] = [];
+    const expected = [...ends].sort();
+
+    async function run(next: typeof plan) {
+      plan = next;
+      frames = { out: 0, in: 0 };
+      alert.mockClear();
+      world.chats = { ...newChats(), welcomed: new Set([1001]) };
+      // An earlier conversation began with the same words.
+      makeChat(world, 1001, 'Old', ['Why, in short?', 'Old'], Date.now() / 1000 - 60);
+      const session = begins.length ? makeChat(world, 1001, 'Mine', begins).session_id : 'new';
+      const person = personIn(session);
+      const problem = await play(person)
+        .then(person.ready)
+        .then(() => '')
+        .catch(String);
+      await pause(next.cut === 'late' ? 5000 : 500);
+      const sessions: ChatSession[] = world.chats.sessions.slice(1);
+      const saved = sessions.map(({ messages }) => messages.map(({ content }) => content));
+      const seen = [...saved, person.rows()].map((texts) => texts.filter((text) => text !== stopped).sort());
+      const told = alert.mock.calls.map(([text]) => text);
+      const isRight =
+        JSON.stringify(seen) === JSON.stringify([expected, expected]) && !problem && !told.length;
+      if (!isRight) faults.push(JSON.stringify({ ...next, seen, told, problem }));
+      person.leave();
+      return { ...frames };
+    }
+
+    const counts = await run({ way: 'out', cut: 'last', at: 0 });
+    expect(faults).toEqual([]);
+    const plans = (['out', 'in'] as const).flatMap((way) =>
+      (['lost', 'last', 'late'] as const).flatMap((cut) =>
+        Array.from({ length: counts[way] }, (_, index) => ({ way, cut, at: index + 1 })),
+      ),
+    );
+    for (const next of plans) await run(next);
+    expect(faults).toEqual([]);
+  },
+  600_000,
+);
