@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { PageView, type PageHandle } from '@/components/page/PageView';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
-import { useLiveAnswer, type ChatMessageView, type Conversation } from '@/lib/chat';
+import { useLiveAnswer, withoutOpenFormula, type ChatMessageView, type Conversation } from '@/lib/chat';
 import { createMarkupStream, type MarkupStream } from '@/lib/markup';
 import { rowChanges } from '@/pages/chat/changes';
 import { turnOf } from '@/pages/chat/cards';
@@ -144,7 +144,7 @@ interface WrittenAnswer {
 
 /** Converts what has been added to an answer. */
 function writeOn({ markup, text, blocks }: WrittenAnswer, hasEnded = false) {
-  const news = markup.update(text, hasEnded);
+  const news = markup.update(hasEnded ? text : withoutOpenFormula(text), hasEnded);
   blocks.splice(news.keep, Infinity, ...news.blocks);
   return news;
 }

@@ -24,8 +24,6 @@ import type {
 } from './types';
 
 const path = '/api/sessions';
-/** A conversation that has not come by then has failed to load. */
-const patience = () => AbortSignal.timeout(30_000);
 const sessionPath = (id: string) => `${path}/${segment(id)}`;
 
 export async function listSessions(limit = 50, offset = 0): Promise<ChatSession[]> {
@@ -42,7 +40,7 @@ const isMasterySession = ({ capability, preferences }: ChatSession): boolean =>
   capability === 'mastery_path' || preferences.capability === 'mastery_path';
 
 export async function getSession(id: string): Promise<ChatSessionDetail> {
-  const session = record(await requestJson(sessionPath(id), { cache: 'no-store', signal: patience() }));
+  const session = record(await requestJson(sessionPath(id), { cache: 'no-store' }));
   return {
     ...toSession(session),
     messages: list(session.messages).map(toMessage),
@@ -59,7 +57,8 @@ export async function findNewSession(
   age: () => number,
   isOther: (sessionId: string) => boolean,
 ): Promise<ChatSessionDetail | undefined> {
-  const response = await apiFetch(apiUrl(`${path}?limit=50&offset=0`), { signal: patience() });
+  const signal = AbortSignal.timeout(30_000);
+  const response = await apiFetch(apiUrl(`${path}?limit=50&offset=0`), { signal });
   // The device's own clock may be wrong.
   const now = Date.parse(response.headers.get('date') ?? '') || Date.now();
   const askedAt = (now - age()) / 1000;

@@ -6,6 +6,7 @@ import {
   spokenText,
   stripLeakedHandoffJson,
   TurnContentAccumulator,
+  withoutOpenFormula,
 } from './content';
 import { toStreamEvent } from './events';
 
@@ -81,3 +82,19 @@ test.each([
   ['A {"target": "settings", "reason": "x"}', 'A {"target": "settings", "reason": "x"}'],
   [' no such word ', ' no such word '],
 ])('notes between models in %j', (source, clean) => expect(stripLeakedHandoffJson(source)).toBe(clean));
+
+test.each([
+  ['waits until it is whole', 'So $x^2 + \\frac{1}', 'So '],
+  ['is whole', 'So $x^2$ is', 'So $x^2$ is'],
+  ['follows another', 'So $x$ and \\(y', 'So $x$ and '],
+  ['begins with a number', 'So $2x + ', 'So '],
+  ['is on another line', 'Costs $\nHere', 'Costs $\nHere'],
+  ['is a display formula', 'So $$x^2', 'So $$x^2'],
+  ['is code', 'Use `$HOME` and `a', 'Use `$HOME` and `a'],
+  ['is a price', 'It costs $5 and then', 'It costs $5 and then'],
+  ['is a price in Chinese', '原价$5，现价$4，便宜', '原价$5，现价$4，便宜'],
+  ['follows a price', 'It costs $5 and $x', 'It costs $5 and '],
+  ['never ends', `The $ ${'sign '.repeat(40)}`, `The $ ${'sign '.repeat(40)}`],
+])('a formula in an answer on its way %s', (_, text, shown) => {
+  expect(withoutOpenFormula(text)).toBe(shown);
+});

@@ -200,6 +200,22 @@ export function speak(before: Speech, answer: Pick<TurnContentAccumulator, 'text
   };
 }
 
+/** Amounts of money, code, formulas that are whole, and escaped characters. */
+const closed =
+  /\$\d[\d.,]*(?=\s*(?:[a-z]{2}|[，。；：、\u4e00-\u9fff]))|`[^`]*`|\$\$|\$[^$`]+\$|\\\(.*?\\\)|\\[^(]/gi;
+const longestWait = 150;
+
+/** An answer on its way, without the inline formula that is only half there. Dollars that nothing closes stay. */
+export function withoutOpenFormula(source: string): string {
+  const lineStart = source.lastIndexOf('\n') + 1;
+  const open = source
+    .slice(lineStart)
+    .replace(closed, (found) => ' '.repeat(found.length))
+    .search(/[$\\]/);
+  const end = lineStart + open;
+  return open < 0 || source.length - end > longestWait ? source : source.slice(0, end);
+}
+
 const handoff =
   /(^|\n)[ \t]*(?:```(?:json)?[ \t]*\n)?[ \t]*\{[^{}]*"target"[ \t]*:[ \t]*"(?:immersive_reading|mastery_path|question_bank|notebook|chat)"[^{}]*"reason"[ \t]*:[^{}]*\}(?:[ \t]*\n```)?[ \t]*(?=\n|$)/g;
 
