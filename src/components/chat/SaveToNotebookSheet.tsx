@@ -11,6 +11,7 @@ import { Text } from '@/components/ui/Text';
 import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
+import { plainifyMath } from '@/lib/markup';
 import { useNotebooks, useSaveChatToNotebook } from '@/lib/notebook/queries';
 import {
   lastTurns,
@@ -61,6 +62,9 @@ function SaveForm({
   const [chosenNotebooks, setChosenNotebooks] = useState<string[]>();
 
   const messages = shown.map(toSavedMessage);
+  const labels = messages.map(({ content }) =>
+    firstCharacters(plainifyMath(content.slice(0, 1000)).replace(/\s+/g, ' '), 60),
+  );
   const everything = [...messages.keys()];
   const title = typedTitle ?? suggestTitle(messages);
   const selected = chosenMessages ?? everything;
@@ -113,10 +117,10 @@ function SaveForm({
             <Chip key={label} label={label} onPress={() => setChosenMessages(positions)} />
           ))}
         </View>
-        {messages.map(({ role, content }, position) => (
+        {messages.map(({ role }, position) => (
           <ChoiceRow
             key={position}
-            label={firstCharacters(content.replace(/\s+/g, ' '), 60) || t('dom_comp.msg_empty')}
+            label={labels[position] || t('dom_comp.msg_empty')}
             detail={roles[role]}
             checked={selected.includes(position)}
             onPress={() => setChosenMessages(toggled(selected, position))}
