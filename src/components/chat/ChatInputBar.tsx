@@ -8,6 +8,7 @@ import { Pressable } from '@/components/ui/Pressable';
 import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
 import { VoiceRecorder } from '@/components/voice/VoiceRecorder';
 import { useTranslation } from '@/i18n';
+import { isSendKey } from '@/platform/keys';
 
 interface ChatInputBarProps<Attachment> {
   /** Takes the trimmed text, which is empty where only attachments go out. `false`: not now, so the text stays. */
@@ -96,6 +97,11 @@ export function ChatInputBar<Attachment>({
               maxLength={10_000}
               value={draft}
               onChangeText={setDraft}
+              onKeyPress={(event) => {
+                if (!isSendKey(event)) return;
+                event.preventDefault();
+                send();
+              }}
               editable={!disabled}
               placeholder={placeholder ?? t('chat.send_message')}
               placeholderTextColor={colors.textMuted}
