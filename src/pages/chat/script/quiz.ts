@@ -58,7 +58,8 @@ export function restoreQuiz(quiz: HTMLElement) {
 function restoreQuestion(question: HTMLElement, key: string) {
   const { draft, isChecking = false, isAnswered, bookmarked } = known.get(key) ?? {};
   if (isAnswered) question.classList.add('answered');
-  for (const option of question.querySelectorAll<HTMLElement>('.option')) {
+  if (question.classList.contains('answered')) makePlain(question);
+  for (const option of question.querySelectorAll<HTMLElement>('button.option')) {
     option.setAttribute('aria-checked', String(option.dataset.value === draft));
   }
   question.querySelector<HTMLButtonElement>('.quiz-check')!.disabled = isChecking;
@@ -71,6 +72,17 @@ function restoreQuestion(question: HTMLElement, key: string) {
   if (key !== interrupted) return;
   interrupted = '';
   field.focus({ preventScroll: true });
+}
+
+/** What was answered is only read: nothing of it can be chosen, and no screen reader tells what was. */
+function makePlain(question: HTMLElement) {
+  question.querySelector('[role=radiogroup]')?.removeAttribute('role');
+  for (const option of question.querySelectorAll('button.option')) {
+    const text = document.createElement('div');
+    text.className = 'option';
+    text.append(...option.childNodes);
+    option.replaceWith(text);
+  }
 }
 
 /** Call it before cards are taken away: an answer that is being written goes on in the card that follows. */
