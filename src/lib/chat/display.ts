@@ -27,11 +27,15 @@ export function buildDisplayMessages(
   const answers = recordedAnswers(messages);
   const reports = reportsByOutline(messages);
   const hidden = new Set(reports.values());
+  const noticed = new Set(
+    messages.map(({ role, parent_message_id }) => role === 'system' && parent_message_id),
+  );
   return messages
     .filter((message) => !isQuizRecord(message) && !hidden.has(message))
     .map((message) => {
       const siblings = siblingsByMessageId.get(message.id);
-      return rowOf(message, siblings, answers.get(message), reports.get(message));
+      const isBrokenOff = message.role === 'assistant' && noticed.has(message.id);
+      return rowOf(message, isBrokenOff, siblings, answers.get(message), reports.get(message));
     });
 }
 
@@ -43,19 +47,21 @@ const built = new WeakMap<
 
 function rowOf(
   message: ChatMessage,
+  isBrokenOff: boolean,
   siblings?: SiblingInfo,
   quizAnswers?: QuizAnswer[],
   report?: ChatMessage,
 ): ChatMessageView {
   const sibling = siblings && { index: siblings.index, total: siblings.total };
-  const surroundings = sibling || quizAnswers ? JSON.stringify([sibling, quizAnswers]) : '';
+  const hasMore = isBrokenOff || sibling || quizAnswers;
+  const surroundings = hasMore ? JSON.stringify([isBrokenOff, sibling, quizAnswers]) : '';
   const last = built.get(message);
   if (last?.surroundings === surroundings && last.report === report) return last.row;
 
   // The report stands in the place of its outline.
   const attachments = [...message.attachments, ...(report?.attachments ?? [])];
   const told = report ? { ...message, content: report.content || message.content, attachments } : message;
-  const row = { ...buildRow(told), sibling, quizAnswers, hasReport: report !== undefined };
+  const row = { ...buildRow(told), isBrokenOff, sibling, quizAnswers, hasReport: report !== undefined };
   built.set(message, { row, surroundings, report });
   return row;
 }

@@ -170,6 +170,8 @@ export interface ChatMessageView {
   compliance?: string;
   /** The turn broke off: the row tells so and offers another try. */
   failed?: boolean;
+  /** An answer that ends before its time: the row after it tells why. */
+  isBrokenOff?: boolean;
   created_at: number;
   attachments: MessageAttachment[];
   capability: string;

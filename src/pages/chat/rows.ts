@@ -53,7 +53,8 @@ function userRow(row: ChatMessageView, t: Translate): Markup {
 function assistantRow(row: ChatMessageView, t: Translate): Markup {
   const { content, attachments, actions } = row;
   const duration = computeEventDuration(row.events);
-  const done = [t('chat.status_ai_done'), duration].filter(Boolean).join(' · ');
+  const status = t(row.isBrokenOff ? 'chat.assistant_name' : 'chat.status_ai_done');
+  const done = [status, duration].filter(Boolean).join(' · ');
   const cards = buildCards(row, t);
   const showsText = content.trim() !== '' && !row.mathAnimatorResult;
   return markup`<div class="msg-row assistant-row" data-id="${row.id}"><div class="bubble assistant-bubble"><div class="stream-status stream-done"><span class="stream-dot"></span>${done}</div>${
