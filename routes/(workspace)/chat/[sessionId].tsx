@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -34,9 +34,11 @@ export default function ChatRoute() {
 function ChatScreen(address: ChatAddress) {
   const { t, language } = useTranslation();
   const { colors } = useTheme();
-  const isNew = address.sessionId === 'new';
+  const navigation = useNavigation<{ setParams(params: { name: string }): void }>();
+  const [sessionId] = useState(address.name || address.sessionId);
+  const isNew = sessionId === 'new';
   const settings = useTurnSettings(address.knowledgeBases);
-  const chat = useConversation({ ...address, turnFields: settings.turnFields });
+  const chat = useConversation({ ...address, sessionId, turnFields: settings.turnFields });
   const page: TranscriptPage = useRef(null);
   const [pageLoads, setPageLoads] = useState(0);
   const { hear, spokenId, ...open } = usePageMessages(chat, page, pageLoads);
@@ -46,6 +48,11 @@ function ChatScreen(address: ChatAddress) {
   useEffect(() => {
     void ensureWelcomeLine().then(() => setWelcome(getCachedWelcomeLine(language)));
   }, [language]);
+
+  const name = isNew ? chat.sessionId : null;
+  useEffect(() => {
+    if (name) navigation.setParams({ name });
+  }, [navigation, name]);
 
   const { rows, askUser, masteryQuestion } = chat;
   const isGuided = chat.capability === 'mastery_path';

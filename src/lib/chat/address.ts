@@ -4,6 +4,8 @@ import type { MasterySessionMode, PhotoMode } from './types';
 export interface ChatAddress {
   /** "new" begins a conversation. */
   sessionId: string;
+  /** What a new conversation was named while it was open: there it is found again after a reload. */
+  name: string;
   capability: string;
   masteryPathId: string;
   masteryMode?: MasterySessionMode;
@@ -22,6 +24,7 @@ export function readChatAddress(params: Partial<Record<string, string | string[]
   const photoMode = read('photo_mode');
   return {
     sessionId: read('sessionId'),
+    name: read('name'),
     capability: read('capability'),
     masteryPathId: read('mastery_path_id'),
     masteryMode: (['outline', 'review'] as const).find((mode) => mode === read('mastery_mode')),
