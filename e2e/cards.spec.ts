@@ -47,6 +47,9 @@ test('quizzes of one chat keep their answers and bookmarks apart, also when it i
   await first!.locator('.option[data-value="B"]').click();
   await first!.locator('.current .quiz-check').click();
   await first!.getByRole('button', { name: student.read(texts.chat.bookmark) }).click();
+  // What was answered is plain text, and tells nobody what was chosen.
+  await expect(first!.locator('.answered').getByRole('radio')).toHaveCount(0);
+  await expect(first!.locator('.answered')).toContainText('2x');
 
   await student.ask('More of them');
   await student.answered(2);
