@@ -5,7 +5,10 @@ test.each([
   [{ mastery_mode: 'constructor' }, { masteryMode: undefined }],
   [{ mastery_due: '100%| Light%20and%7Cshade ||' }, { masteryDue: ['100%', 'Light and|shade'] }],
   [{ photo_mode: 'yes' }, { photoMode: 'solve' }],
-  [{ sessionId: 'new', name: 'chat-5' }, { sessionId: 'new', name: 'chat-5' }],
+  [
+    { sessionId: 'new', name: 'chat-5' },
+    { sessionId: 'new', name: 'chat-5' },
+  ],
   [{ prompt: ['first', 'second'] }, { prompt: 'first' }],
   [{ kbs: '["a","",3]', kb: 'b' }, { knowledgeBases: ['a', '3'] }],
   [{ kbs: '["a', kb: 'b' }, { knowledgeBases: ['b'] }],

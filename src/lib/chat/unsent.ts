@@ -8,9 +8,8 @@ interface Unsent {
   text: string;
 }
 
-const key = 'lumitrove.unsent_questions';
-
 let person = '';
+const key = () => `lumitrove.unsent_questions.${person}`;
 /** What is being seen to, by the screen that does. */
 const waiting = new Map<object, Unsent>();
 /** What was left behind, also by an app that was closed. It stays until something else is asked there. */
@@ -18,14 +17,13 @@ const left = createStore<readonly Unsent[]>([]);
 
 /** Questions that the server doesn't have yet. Those of a closed app or screen are back in the field the next time. */
 export const unsent = {
-  /** Reads what this person has left behind. Another's is never shown. */
+  /** Reads what this person has left behind. Nobody else sees it. */
   async open(userId = ''): Promise<void> {
     person = userId;
     waiting.clear();
     left.set([]);
-    if (!userId) return;
-    const kept: unknown = JSON.parse((await AsyncStorage.getItem(key).catch(() => null)) ?? 'null');
-    if (person === userId && isKept(kept) && kept.person === userId) left.set(kept.questions);
+    const kept = userId && (await AsyncStorage.getItem(key()).catch(() => null));
+    if (kept && person === userId) left.set(JSON.parse(kept));
   },
 
   keep(screen: object, chat: string, text: string): void {
@@ -57,8 +55,5 @@ export const unsent = {
 
 function save() {
   const questions = [...left.get(), ...waiting.values()];
-  void AsyncStorage.setItem(key, JSON.stringify({ person, questions })).catch(console.warn);
+  void AsyncStorage.setItem(key(), JSON.stringify(questions)).catch(console.warn);
 }
-
-const isKept = (value: unknown): value is { person: string; questions: Unsent[] } =>
-  typeof value === 'object' && value !== null && 'person' in value && 'questions' in value;

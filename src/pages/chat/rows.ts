@@ -57,7 +57,7 @@ function assistantRow(row: ChatMessageView, t: Translate): Markup {
   const done = [status, duration].filter(Boolean).join(' · ');
   const cards = buildCards(row, t);
   const showsText = content.trim() !== '' && !row.mathAnimatorResult;
-  return markup`<div class="msg-row assistant-row" data-id="${row.id}"><div class="bubble assistant-bubble"><div class="stream-status stream-done"><span class="stream-dot"></span>${done}</div>${
+  return markup`<div class="msg-row assistant-row" data-id="${row.id}"><div class="bubble assistant-bubble"><div class="stream-status stream-done">${!row.isBrokenOff && markup`<span class="stream-dot"></span>`}${done}</div>${
     showsText && markup`<div class="content">${rich(content)}</div>`
   }${cards}${!standsAlone(row) && attachments.map((file) => madeFile(file, t))}<div class="ai-notice">${t('chat.ai_notice')}</div><div class="foot">${
     actions && footerBar(actions, t)
