@@ -20,7 +20,7 @@ export default function BindPhoneScreen() {
   const [submitting, setSubmitting] = useState(false);
 
   async function submit() {
-    if (!phone.trim() || !code.trim() || !isOwnToken(token)) return;
+    if (!isOwnToken(token)) return;
     setSubmitting(true);
     const result = await bindPhone(phone, code, token);
     setSubmitting(false);
@@ -34,7 +34,7 @@ export default function BindPhoneScreen() {
       <Button
         label={t('auth.confirm_bind')}
         busy={submitting}
-        disabled={!isOwnToken(token)}
+        disabled={!isOwnToken(token) || !phone.trim() || !code.trim()}
         onPress={() => void submit()}
       />
     </EntryScreen>

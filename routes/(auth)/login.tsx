@@ -27,7 +27,6 @@ export default function LoginScreen() {
   const [submitting, setSubmitting] = useState(false);
 
   async function enterBySms() {
-    if (!phone.trim() || !code.trim()) return;
     if (!agreed) return dialog.alert(t('dom_tabs.login_agreement_required'));
     setSubmitting(true);
     await finish(await smsLogin(phone, code));
@@ -54,7 +53,12 @@ export default function LoginScreen() {
       <SmsCodeField phone={phone} code={code} onChangeCode={setCode} />
       <Agreements onChange={setAgreed} />
 
-      <Button label={t('common.login')} busy={submitting} onPress={() => void enterBySms()} />
+      <Button
+        label={t('common.login')}
+        busy={submitting}
+        disabled={!phone.trim() || !code.trim()}
+        onPress={() => void enterBySms()}
+      />
       <AppleButton disabled={submitting} onPress={() => void enterByApple()} />
 
       <View style={styles.links}>

@@ -22,7 +22,6 @@ export default function RegisterScreen() {
   const [submitting, setSubmitting] = useState(false);
 
   async function submit() {
-    if (!username.trim() || !password.trim()) return;
     if (password.length < 8) return dialog.alert(t('auth.password_too_short'));
     if (password !== again) return dialog.alert(t('common.password_mismatch'));
     if (!agreed) return dialog.alert(t('dom_tabs.login_agreement_required'));
@@ -63,7 +62,12 @@ export default function RegisterScreen() {
       />
       <Agreements onChange={setAgreed} />
 
-      <Button label={t('common.register')} busy={submitting} onPress={() => void submit()} />
+      <Button
+        label={t('common.register')}
+        busy={submitting}
+        disabled={!username.trim() || !password.trim()}
+        onPress={() => void submit()}
+      />
       <Button kind="link" label={t('auth.back_to_login')} onPress={goBack} />
     </EntryScreen>
   );

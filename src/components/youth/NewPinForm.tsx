@@ -28,10 +28,11 @@ export function NewPinForm({ placeholder, placeholderAgain, button, submit }: Ne
     },
   });
 
-  function mistake() {
-    if (pressed && !isPin(pin)) return t('dom_safety.youth.pin_invalid');
-    const bothTyped = isPin(pin) && again.length >= 4;
-    if (pin !== again && (pressed || bothTyped)) return t('dom_safety.youth.pin_mismatch');
+  const pinError = pressed && !isPin(pin) ? t('dom_safety.youth.pin_invalid') : undefined;
+
+  function againError() {
+    const differs = isPin(pin) && pin !== again;
+    if (differs && (pressed || again.length >= 4)) return t('dom_safety.youth.pin_mismatch');
     return saving.error ? youthErrorText(t, saving.error) : undefined;
   }
 
@@ -42,8 +43,8 @@ export function NewPinForm({ placeholder, placeholderAgain, button, submit }: Ne
 
   return (
     <>
-      <PinField placeholder={placeholder} value={pin} onChange={setPin} />
-      <PinField placeholder={placeholderAgain} value={again} onChange={setAgain} error={mistake()} />
+      <PinField placeholder={placeholder} value={pin} onChange={setPin} error={pinError} />
+      <PinField placeholder={placeholderAgain} value={again} onChange={setAgain} error={againError()} />
       <Button label={button} busy={saving.isPending} onPress={save} />
     </>
   );

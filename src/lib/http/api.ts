@@ -46,7 +46,13 @@ export function isApiAddress(url: string): boolean {
   }
 }
 
-/** Sends a request as this app and this person, and gives the answer unread. It fails where the session has ended. */
+/** Lets an answer pass, unless it says that the session has ended. */
+export async function whileSignedIn(response: Response): Promise<Response> {
+  if (response.status !== 401 || (await isStillSignedIn())) return response;
+  throw new RequestError(unauthorized, { status: 401 });
+}
+
+/** Sends a request as this app and this person, and gives the answer unread. */
 export async function apiFetch(url: string, options: ApiOptions = {}): Promise<Response> {
   const { allowUnauthorized, ...request } = options;
   if (!isApiAddress(url)) return answered(fetch(url, { ...request, credentials: 'omit' }));
@@ -56,8 +62,7 @@ export async function apiFetch(url: string, options: ApiOptions = {}): Promise<R
   const headers = { ...appClientHeaders(), ...(signed ? {} : await authHeaders()), ...own };
   const settings: RequestInit = { credentials: 'include', cache: 'no-store' };
   const response = await answered(fetch(url, { ...settings, ...request, headers }));
-  if (response.status !== 401 || allowUnauthorized || (await isStillSignedIn())) return response;
-  throw new RequestError(unauthorized, { status: 401 });
+  return allowUnauthorized ? response : whileSignedIn(response);
 }
 
 /** Gives a failure on the way the same type as a refusal, with status 0. */

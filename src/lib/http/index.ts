@@ -7,6 +7,7 @@ export {
   authHeaders,
   isApiAddress,
   mediaUrl,
+  whileSignedIn,
   wsUrl,
 } from './api';
 export { first, list, number, oneOf, record, text, type Json } from './readers';

@@ -32,6 +32,7 @@ export function onUserChange(clear: () => void): void {
 }
 
 function setStatus(status: AuthStatus | null) {
+  clearTimeout(nextTry);
   const before = session.get().status?.user_id;
   session.set({ ...session.get(), status });
   if (before && before !== status?.user_id) clearers.forEach((clear) => clear());

@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { apiUrl, appClientHeaders, authHeaders, expectJson, RequestError } from '@/lib/http';
+import { apiUrl, appClientHeaders, authHeaders, expectJson, RequestError, whileSignedIn } from '@/lib/http';
 import { fileSize, postFile } from '@/platform/upload';
 
 export interface UploadFile {
@@ -47,10 +47,16 @@ export async function uploadMultipart(uploads: Upload[], onProgress?: OnUploadPr
     ).catch((error: unknown) => {
       throw new RequestError(`Network error: ${error}`, { status: 0 });
     });
-    answers.push(await expectJson(response));
+    answers.push(await expectJson(await whileSignedIn(response)).catch(tellWithoutBlanks));
     accepted += size;
   }
   return answers;
+}
+
+/** The server puts blanks around some reasons. */
+function tellWithoutBlanks(error: unknown): never {
+  if (!(error instanceof RequestError)) throw error;
+  throw new RequestError(error.message, { ...error, reason: error.reason.trim() });
 }
 
 async function sizeToSend({ uri, name }: UploadFile): Promise<number> {

@@ -67,7 +67,7 @@ test('the server reads the name that was asked for, which never leads into anoth
 });
 
 test('a refusal or a lost connection ends it with the reason', async () => {
-  answer = { status: 409, body: '{"detail":"Rebuild the index first"}' };
+  answer = { status: 409, body: '{"detail":" Rebuild the index first\\n"}' };
   const uploads = [upload('a.pdf'), upload('b.pdf')];
   await expect(uploadMultipart(uploads)).rejects.toMatchObject({
     status: 409,
