@@ -2,6 +2,7 @@ import { Component, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
+import { AnswerOption, OwnAnswer } from '@/components/ui/AnswerOption';
 import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
@@ -11,7 +12,7 @@ import { useTranslation } from '@/i18n';
 import type { AskUserCard, AskUserPayload, AskUserQuestion, AskUserReply } from '@/lib/chat';
 import { plainifyMath } from '@/lib/markup';
 
-import { AnswerOption, AskingCard, OwnAnswer } from './AskingCard';
+import { AskingCard } from './AskingCard';
 
 interface AskUserOptionsProps {
   data: AskUserCard;

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
+import { AnswerOption, OwnAnswer } from '@/components/ui/AnswerOption';
 import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
@@ -11,7 +12,7 @@ import { useTranslation } from '@/i18n';
 import type { PosedQuestion } from '@/lib/chat';
 import { plainifyStem } from '@/lib/markup';
 
-import { AnswerOption, AskingCard, OwnAnswer } from './AskingCard';
+import { AskingCard } from './AskingCard';
 
 interface MasteryQuestionCardProps {
   /** Give the card its id as key, so that each question starts afresh. */
@@ -87,6 +88,7 @@ export function MasteryQuestionCard({ question, busy, onSubmit, onSkip }: Master
             kind="radio"
             badge={label}
             label={body}
+            size={13.5}
             chosen={!writes && chosen === label}
             onPress={() => {
               setChosen(label);
