@@ -2,9 +2,10 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
+import { Meter } from '@/components/ui/Meter';
 import { Overlay } from '@/components/ui/Overlay';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { AppVersionInfo } from '@/lib/update';
 import { installer } from '@/platform/installer';
@@ -79,15 +80,13 @@ function Progress({ fraction }: { fraction: number | null }) {
           : t('dom_comp.update_downloading', { percent })}
       </Text>
       {fraction !== null && (
-        <View
-          role="progressbar"
-          aria-valuemin={0}
-          aria-valuemax={100}
-          aria-valuenow={percent}
-          style={[styles.bar, { backgroundColor: colors.infoSoft }]}
-        >
-          <View style={[styles.fill, { width: `${percent}%`, backgroundColor: colors.primary }]} />
-        </View>
+        <Meter
+          percent={percent}
+          color={colors.primary}
+          trackColor={colors.infoSoft}
+          height={8}
+          style={styles.bar}
+        />
       )}
     </View>
   );
@@ -98,6 +97,5 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.sm },
   button: { flex: 1 },
   progress: { alignItems: 'center', gap: spacing.md },
-  bar: { alignSelf: 'stretch', height: 8, borderRadius: borderRadius.full, overflow: 'hidden' },
-  fill: { height: '100%', borderRadius: borderRadius.full },
+  bar: { alignSelf: 'stretch' },
 });

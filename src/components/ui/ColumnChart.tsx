@@ -1,0 +1,58 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Text } from './Text';
+
+interface Column {
+  /** What the column stands for and how much that is. Only screen readers tell it. */
+  label: string;
+  /** Works out its own scale, and how low a column may get. */
+  height: number;
+  color: string;
+  /** Stands below the column. */
+  caption?: string;
+}
+
+interface ColumnChartProps {
+  columns: readonly Column[];
+  /** Of the highest column there can be. */
+  height: number;
+  /** As wide as there is room unless given. */
+  columnWidth?: number;
+}
+
+/** Columns side by side on one line. */
+export function ColumnChart({ columns, height, columnWidth }: ColumnChartProps) {
+  return (
+    <View
+      accessible
+      role="img"
+      aria-label={columns.map(({ label }) => label).join(', ')}
+      style={styles.chart}
+    >
+      {columns.map(({ label, caption, ...column }) => (
+        <View key={label} style={styles.place}>
+          <View style={[styles.room, { height }]}>
+            <View
+              style={[
+                styles.column,
+                { width: columnWidth ?? '100%', height: column.height, backgroundColor: column.color },
+              ]}
+            />
+          </View>
+          {caption ? (
+            <Text kind="caption" color="textSecondary" centered>
+              {caption}
+            </Text>
+          ) : null}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chart: { flexDirection: 'row', gap: 2 },
+  place: { flex: 1, gap: 4 },
+  room: { alignItems: 'center', justifyContent: 'flex-end' },
+  column: { borderTopLeftRadius: 3, borderTopRightRadius: 3 },
+});
