@@ -1,7 +1,15 @@
 import { z } from 'zod';
 
 import { readBody, Refusal, type App } from './requests';
-import { displayOf, pupilOf, pupilsIn, teacherCards, type SchoolClass } from './school';
+import {
+  displayOf,
+  joinClass,
+  pendingExams,
+  pupilOf,
+  pupilsIn,
+  teacherCards,
+  type SchoolClass,
+} from './school';
 import type { World } from './world';
 
 const joining = z.object({ code: z.string(), real_name: z.string() });
@@ -17,11 +25,11 @@ export function addHomework(app: App, world: World) {
   });
 
   function overviewOf(person: Parameters<typeof pupilOf>[1]) {
-    const { class_id, teachers, pending_exams } = pupilOf(world, person);
+    const pupil = pupilOf(world, person);
     return {
-      classes: world.school.classes.filter(({ id }) => id === class_id).map(classCard),
-      my_teachers: teacherCards(world, teachers),
-      pending_exams,
+      classes: world.school.classes.filter(({ id }) => id === pupil.class_id).map(classCard),
+      my_teachers: teacherCards(world, pupil.teachers),
+      pending_exams: pendingExams(world.school, pupil),
     };
   }
 
@@ -47,9 +55,8 @@ export function addHomework(app: App, world: World) {
       const text = ['You are in another class already', '你已经在别的班级'] as const;
       throw new Refusal(409, text, { code: 'already_in_class' });
     }
-    pupil.class_id = found.id;
     pupil.real_name = real_name || pupil.real_name;
-    pupil.teachers = [...new Set([...pupil.teachers, ...found.teachers])];
+    joinClass(world.school, pupil, found);
     return c.json(overviewOf(c.var.person));
   });
 }

@@ -16,4 +16,5 @@ export const samplePeople: readonly Person[] = [
   { user_id: 1004, username: '13800000004', display_name: '王丽', role: 'distributor', real_name: '王丽' },
   { user_id: 1005, username: '13800000005', display_name: '一鸣', role: 'student', real_name: '' },
   { user_id: 1006, username: '13800000006', display_name: 'Ruoxi', role: 'student', real_name: '' },
+  { user_id: 1007, username: '13800000007', display_name: '李老师', role: 'teacher', real_name: '李卓' },
 ];

@@ -9,6 +9,7 @@ import { addBooks } from './books';
 import { addChat } from './chat';
 import { addConsent } from './consent';
 import { addDocuments } from './documents';
+import { addExams } from './exams';
 import { addFaults, type Fault } from './faults';
 import { addHomework } from './homework';
 import { addIdentity } from './identity';
@@ -66,6 +67,7 @@ export function createSandbox(): Sandbox {
   addBooks(app);
   addChat(app, world);
   addJudge(app);
+  addExams(app, world);
   addHomework(app, world);
   addIdentity(app, world);
   addLearning(app, world);

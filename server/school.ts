@@ -1,5 +1,19 @@
+import { isOver, marksOf, newTask, nowSeconds, statusOf, type ExamTask } from './examTasks';
+import type { Paper } from './exams';
 import type { Person } from './people';
+import { Refusal, type Call } from './requests';
 import type { World } from './world';
+
+/** All that classes, homework and reports are worked out from. */
+export interface School {
+  classes: SchoolClass[];
+  pupils: Pupil[];
+  /** What each teacher teaches, by their id. */
+  subjects: Record<number, string>;
+  /** Students have papers too, to practise with. */
+  papers: Paper[];
+  assignments: Assignment[];
+}
 
 export interface SchoolClass {
   id: number;
@@ -18,57 +32,102 @@ export interface Pupil {
   class_id: number | null;
   /** Whose roster the student is on, by their ids. */
   teachers: number[];
-  pending_exams: number;
   /** Minutes of learning by day, today first. */
   minutes: number[];
 }
 
+/** Something that a teacher gave to one student, also where it went to a whole class. */
 export interface Assignment {
   id: number;
   teacher: number;
-  kind: string;
+  kind: 'exam' | 'mastery' | 'kb' | 'book';
+  /** The id of the paper, path, knowledge base or book. */
   resource_ref: string;
   title: string;
   student_user_id: number;
+  /** The class that it was given to; `null` for students who were picked by hand. */
+  class_id: number | null;
+  /** In Unix seconds. */
   created_at: number;
+  /** Taken back: the student no longer sees it, but marks stay. */
+  revoked: boolean;
+  /** For papers only. */
+  task?: ExamTask;
 }
 
-export interface School {
-  classes: SchoolClass[];
-  pupils: Pupil[];
-  assignments: Assignment[];
+type Gift = Pick<Assignment, 'teacher' | 'kind' | 'resource_ref' | 'title' | 'class_id'> & {
+  /** For papers only. */
+  task?: Pick<ExamTask, 'content' | 'deadline_ts'>;
+};
+
+export function assign({ assignments }: School, gift: Gift, students: number[]): Assignment[] {
+  const { teacher, kind, resource_ref, title, class_id } = gift;
+  const lastId = Math.max(0, ...assignments.map(({ id }) => id));
+  const given = students.map((student_user_id, index) => ({
+    id: lastId + index + 1,
+    teacher,
+    kind,
+    resource_ref,
+    title,
+    student_user_id,
+    class_id,
+    created_at: nowSeconds(),
+    revoked: false,
+    task: gift.task && newTask(gift.task),
+  }));
+  assignments.push(...given);
+  return given;
 }
 
-const teacher = 1002;
-
-export const sampleSchool = (): School => ({
-  classes: [
-    { id: 1, grade: '八年级', name: '2班', join_code: '428610', teachers: [teacher] },
-    { id: 2, grade: '八年级', name: '5班', join_code: '735920', teachers: [teacher] },
-  ],
-  pupils: [
-    pupil({
-      user_id: 1001,
-      real_name: '林小雨',
-      class_id: 1,
-      pending_exams: 2,
-      minutes: [25, 40, 0, 35, 20],
-    }),
-    pupil({ user_id: 1005, real_name: '赵一鸣', class_id: 1, minutes: [0, 0, 0, 0, 15, 30] }),
-    pupil({ user_id: 1006, real_name: '孙若曦', class_id: 2, minutes: [50, 45, 60, 30] }),
-  ],
-  assignments: [],
-});
-
-/** On the sample teacher's roster, unless another is named. */
-function pupil(known: Partial<Pupil> & Pick<Pupil, 'user_id'>): Pupil {
-  return { real_name: '', class_id: null, teachers: [teacher], pending_exams: 0, minutes: [], ...known };
+/** Newcomers get the teachers of the class, and its work that can still be done. */
+export function joinClass(school: School, pupil: Pupil, { id, teachers }: SchoolClass) {
+  pupil.class_id = id;
+  pupil.teachers = [...new Set([...pupil.teachers, ...teachers])];
+  const nameOf = ({ teacher, kind, resource_ref }: Assignment) => `${teacher} ${kind} ${resource_ref}`;
+  const held = new Set(assignmentsOf(school, pupil).map(nameOf));
+  for (const given of school.assignments.filter(({ class_id, revoked }) => class_id === id && !revoked)) {
+    if (held.has(nameOf(given)) || (given.task && isOver(given.task))) continue;
+    held.add(nameOf(given));
+    assign(school, given, [pupil.user_id]);
+  }
 }
+
+/** What the student sees. */
+export const assignmentsOf = ({ assignments }: School, { user_id }: Pupil) =>
+  assignments.filter(({ student_user_id, revoked }) => student_user_id === user_id && !revoked);
+
+/** How many papers the student has yet to hand in. */
+export const pendingExams = (school: School, pupil: Pupil) =>
+  assignmentsOf(school, pupil).filter(
+    ({ task }) => task && ['assigned', 'in_progress'].includes(statusOf(task)),
+  ).length;
+
+/** The marks of all papers that the student got back, each with its time. */
+export const marksGiven = ({ assignments }: School, { user_id }: Pupil) =>
+  assignments.flatMap(({ student_user_id, task }) =>
+    student_user_id === user_id && task && statusOf(task) === 'graded'
+      ? marksOf(task).map((mark) => ({ ...mark, at: task.marked_at ?? 0 }))
+      : [],
+  );
 
 /** The person's record at the school, made when it is first needed. */
 export function pupilOf({ school }: World, { user_id, real_name }: Person): Pupil {
   let found = school.pupils.find((known) => known.user_id === user_id);
-  if (!found) school.pupils.push((found = pupil({ user_id, real_name, teachers: [] })));
+  if (!found) {
+    found = { user_id, real_name, class_id: null, teachers: [], minutes: [] };
+    school.pupils.push(found);
+  }
+  return found;
+}
+
+export const rosterOf = ({ school }: World, c: Call) =>
+  school.pupils.filter(({ teachers }) => teachers.includes(c.var.person.user_id));
+
+/** The student whom a teacher asks for, if on their roster. */
+export function findPupil(world: World, c: Call): Pupil {
+  const found = rosterOf(world, c).find(({ user_id }) => String(user_id) === c.req.param('id'));
+  const text = ['This student is not on your roster', '该学生不在你的名册中'] as const;
+  if (!found) throw new Refusal(404, text, { code: 'not_your_student' });
   return found;
 }
 
@@ -78,7 +137,12 @@ export const pupilsIn = ({ school }: World, { id }: SchoolClass) =>
 export const displayOf = ({ grade, name }: SchoolClass) => grade + name;
 
 /** Teachers as students and colleagues see them. */
-export const teacherCards = (world: World, ids: number[]) =>
-  world.people
+export const teacherCards = ({ people, school }: World, ids: number[]) =>
+  people
     .filter(({ user_id }) => ids.includes(user_id))
-    .map(({ user_id, display_name, username }) => ({ user_id, display_name, username, subject: '' }));
+    .map(({ user_id, display_name, username }) => ({
+      user_id,
+      display_name,
+      username,
+      subject: school.subjects[user_id] ?? '',
+    }));

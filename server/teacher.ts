@@ -3,8 +3,9 @@ import { z } from 'zod';
 
 import { openAccount } from './auth';
 import { createCodes } from './codes';
+import { addReports } from './reports';
 import { readBody, Refusal, type App, type Call } from './requests';
-import { displayOf, pupilOf, pupilsIn, teacherCards, type Pupil, type SchoolClass } from './school';
+import { displayOf, findPupil, joinClass, pupilOf, pupilsIn, teacherCards, type SchoolClass } from './school';
 import type { World } from './world';
 
 const phoneShape = z.object({ phone: z.string() });
@@ -26,6 +27,7 @@ export function addTeacher(app: App, world: World) {
     }
     await next();
   });
+  addReports(app, world);
 
   function findClass(c: Call): SchoolClass {
     const found = school.classes.find(({ id }) => id === Number(c.req.param('id')));
@@ -99,90 +101,25 @@ export function addTeacher(app: App, world: World) {
     codes.use(phone, code);
     const person = openAccount(world, phone, real_name || phone);
     const pupil = pupilOf(world, person);
-    Object.assign(pupil, { class_id, real_name, teachers: [user_id] });
+    const found = school.classes.find(({ id }) => id === class_id);
+    Object.assign(pupil, { class_id: null, real_name, teachers: [user_id] });
+    if (found) joinClass(school, pupil, found);
     return c.json({ user_id: person.user_id, phone, bound_existing: status === 'existing_unbound' });
   });
 
   app.delete('/api/teacher/students/:id', (c) => {
-    const pupil = findPupil(c);
+    const pupil = findPupil(world, c);
     pupil.teachers = pupil.teachers.filter((teacher) => teacher !== c.var.person.user_id);
     return c.json({ ok: true });
   });
 
   app.delete('/api/teacher/assignments/:id', (c) => {
     const id = Number(c.req.param('id'));
-    const mine = school.assignments.find((row) => row.id === id && row.teacher === c.var.person.user_id);
+    const { user_id } = c.var.person;
+    const mine = school.assignments.find((row) => row.id === id && row.teacher === user_id && !row.revoked);
     const text = ['This assignment no longer exists', '该布置不存在或已撤回'] as const;
     if (!mine) throw new Refusal(404, text, { code: 'assignment_not_found' });
-    school.assignments = school.assignments.filter((row) => row !== mine);
+    mine.revoked = true;
     return c.json({ ok: true });
   });
-
-  const rosterOf = (c: Call) =>
-    school.pupils.filter(({ teachers }) => teachers.includes(c.var.person.user_id));
-
-  function findPupil(c: Call): Pupil {
-    const found = rosterOf(c).find(({ user_id }) => String(user_id) === c.req.param('id'));
-    const text = ['This student is not on your roster', '该学生不在你的名册中'] as const;
-    if (!found) throw new Refusal(404, text, { code: 'not_your_student' });
-    return found;
-  }
-
-  app.get('/api/teacher/reports/overview', (c) =>
-    c.json({ rows: rosterOf(c).map((pupil) => learningOf(pupil, Number(c.req.query('days') ?? 1))) }),
-  );
-
-  app.get('/api/teacher/reports/students/:id', (c) => {
-    const pupil = findPupil(c);
-    const days = Number(c.req.query('days') ?? 7);
-    const entries = world.questionBanks.get(pupil.user_id)?.entries ?? [];
-    const wrong = entries.filter(({ is_correct }) => !is_correct);
-    return c.json({
-      activity: {
-        ...learningOf(pupil, days),
-        by_day: pupil.minutes
-          .slice(0, days)
-          .map((minutes, ago) => ({ ts: daysAgo(ago), turns: turnsIn(minutes) }))
-          .toReversed(),
-      },
-      plans: plansOf(pupil),
-      wrongbook: {
-        attempts: entries.length,
-        accuracy_pct: entries.length ? 100 - (100 * wrong.length) / entries.length : null,
-        unresolved: wrong.filter(({ resolved }) => !resolved).length,
-        repeated: 0,
-        weak: [],
-      },
-      assignments: school.assignments.filter(({ student_user_id }) => student_user_id === pupil.user_id),
-    });
-  });
-
-  function learningOf(pupil: Pupil, days: number) {
-    const minutes = pupil.minutes.slice(0, days);
-    const total = minutes.reduce((sum, day) => sum + day, 0);
-    const lastActive = pupil.minutes.findIndex((day) => day > 0);
-    return {
-      user_id: pupil.user_id,
-      display_name: pupil.real_name,
-      active_days: minutes.filter((day) => day > 0).length,
-      minutes: total,
-      turns: turnsIn(total),
-      last_active_ts: lastActive < 0 ? null : daysAgo(lastActive),
-      silent_days: lastActive < 0 ? null : lastActive,
-      accuracy_delta_pp: null,
-      plans: plansOf(pupil),
-    };
-  }
-
-  const plansOf = ({ user_id }: Pupil) =>
-    (world.paths.get(user_id) ?? []).map(({ path_id, name, map, updated_at }) => ({
-      path_id,
-      title: name,
-      done: map.counts.mastered,
-      total: map.counts.total,
-      updated_at,
-    }));
 }
-
-const turnsIn = (minutes: number) => Math.ceil(minutes / 4);
-const daysAgo = (days: number) => Math.floor(Date.now() / 1000) - days * 86_400;

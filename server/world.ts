@@ -8,7 +8,8 @@ import type { KnowledgeBase, Mount } from './knowledge';
 import type { LearningPath } from './learning';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
-import { sampleSchool, type School } from './school';
+import type { School } from './school';
+import { sampleSchool } from './schoolSamples';
 import type { Feedback, Report } from './support';
 import type { Youth } from './youth';
 

@@ -13,7 +13,8 @@ test('a student looks at a class by its code, then joins it', async () => {
   expect(await previewJoinClass(' 428610 ')).toMatchObject({ display: '八年级2班', studentCount: 2 });
 
   const joined = await joinByClassCode('428610', ' 许诺 ');
-  expect(joined.classes).toMatchObject([{ classId: 1, teachers: [{ user_id: '1002', label: '周老师' }] }]);
+  const teachers = [{ user_id: '1002', label: '周老师', subject: '数学' }, { user_id: '1007' }];
+  expect(joined).toMatchObject({ classes: [{ classId: 1, teachers }], pendingExams: 2 });
   expect(await getClassOverview()).toEqual(joined);
 
   const refusals = [

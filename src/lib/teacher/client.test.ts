@@ -25,7 +25,7 @@ test('a student who agrees by a code is on the roster until taken off it', async
   expect(await checkPhone(phone)).toBe('new');
   expect(await sendStudentCode(phone)).toBe(60);
   await expect(sendStudentCode(phone)).rejects.toMatchObject({ code: 'too_frequent', retryAfter: 60 });
-  const student = { phone, real_name: '许诺', class_id: 1 };
+  const student = { phone, real_name: '许诺', class_id: 3 };
   await expect(addStudent({ ...student, code: '000000' })).rejects.toMatchObject({ code: 'code_invalid' });
 
   const { user_id, bound_existing } = await addStudent({ ...student, code: '246810' });
@@ -63,11 +63,8 @@ test('a colleague joins by the code of a class, which only its creator can chang
 });
 
 test('what was deleted or taken back is gone', async () => {
-  sandbox.world.school.assignments = [
-    { id: 5, teacher: 1002, kind: 'kb', resource_ref: 'r', title: '', student_user_id: 1001, created_at: 0 },
-  ];
-  await revokeAssignment(5);
-  await expect(revokeAssignment(5)).rejects.toMatchObject({ status: 404 });
+  await revokeAssignment(1);
+  await expect(revokeAssignment(1)).rejects.toMatchObject({ status: 404 });
   await deleteClass(1);
   await expect(deleteClass(1)).rejects.toMatchObject({ code: 'class_not_found' });
 });

@@ -48,10 +48,13 @@ test.each<[Partial<OverviewRow>, object[]]>([
 });
 
 test('a report of one student', async () => {
-  const { activity, wrongbook } = await fetchStudentReport('1001', 3);
+  const { activity } = await fetchStudentReport('1001', 3);
   expect(activity).toMatchObject({ activeDays: 2, minutes: 65 });
   expect(activity?.days.map(({ value }) => value)).toEqual([0, 10, 7]);
-  expect(wrongbook).toMatchObject({ attempts: 0, accuracyPct: null });
+  expect((await fetchStudentReport('1006', 30)).wrongbook).toMatchObject({ attempts: 0, accuracyPct: null });
+  // Four of the five answers in the paper that came back have been judged.
+  const { wrongbook } = await fetchStudentReport('1001', 30);
+  expect(wrongbook).toMatchObject({ attempts: 4, accuracyPct: 50, weak: [{ err: 1, total: 1 }, { err: 1 }] });
 
   const weak = [{ label: 'Vectors', err: 3, total: 4 }];
   const body = { plans: { plans: [{ id: 'p', kps: [] }] }, wrongbook: { wrongbook: { weak } } };

@@ -1,0 +1,129 @@
+import { nowSeconds, type Mark } from './examTasks';
+import type { App } from './requests';
+import {
+  assignmentsOf,
+  findPupil,
+  marksGiven,
+  rosterOf,
+  teacherCards,
+  type Assignment,
+  type Pupil,
+} from './school';
+import type { World } from './world';
+
+/** What teachers read about how their students learn. */
+export function addReports(app: App, world: World) {
+  const { school } = world;
+
+  app.get('/api/teacher/reports/overview', (c) =>
+    c.json({
+      rows: rosterOf(world, c).map((pupil) => learningOf(pupil, Number(c.req.query('days') ?? 1))),
+    }),
+  );
+
+  app.get('/api/teacher/reports/students/:id', (c) => {
+    const pupil = findPupil(world, c);
+    const days = Number(c.req.query('days') ?? 7);
+    const mistakes = notebookOf(pupil).filter(({ is_correct }) => !is_correct);
+    return c.json({
+      activity: {
+        ...learningOf(pupil, days),
+        by_day: pupil.minutes
+          .slice(0, days)
+          .map((minutes, ago) => ({ ts: daysAgo(ago), turns: turnsIn(minutes) }))
+          .toReversed(),
+      },
+      plans: plansOf(pupil),
+      wrongbook: {
+        ...accuracyOf(pupil, days),
+        unresolved: mistakes.filter(({ resolved }) => !resolved).length,
+        repeated: 0,
+        weak: weakPoints(judgedMarks(pupil).filter(({ at }) => at > daysAgo(days))),
+      },
+      assignments: plansGiven(pupil).map(({ resource_ref, title, created_at }) => ({
+        path_id: resource_ref,
+        title,
+        assigned_at: created_at,
+        ...plansOf(pupil).find(({ path_id }) => path_id === resource_ref),
+      })),
+    });
+  });
+
+  function learningOf(pupil: Pupil, days: number) {
+    const minutes = pupil.minutes.slice(0, days);
+    const total = minutes.reduce((sum, day) => sum + day, 0);
+    const lastActive = pupil.minutes.findIndex((day) => day > 0);
+    return {
+      user_id: pupil.user_id,
+      display_name: pupil.real_name,
+      active_days: minutes.filter((day) => day > 0).length,
+      minutes: total,
+      turns: turnsIn(total),
+      last_active_ts: lastActive < 0 ? null : daysAgo(lastActive),
+      silent_days: lastActive < 0 ? null : lastActive,
+      accuracy_delta_pp: accuracyOf(pupil, days).delta_pp,
+      plans: plansOf(pupil),
+    };
+  }
+
+  const judgedMarks = (pupil: Pupil) =>
+    marksGiven(school, pupil).filter(({ verdict }) => !['needs_review', 'ai_failed'].includes(verdict));
+
+  const notebookOf = ({ user_id }: Pupil) => world.questionBanks.get(user_id)?.entries ?? [];
+
+  const plansGiven = (pupil: Pupil): Assignment[] =>
+    assignmentsOf(school, pupil).filter(({ kind }) => kind === 'mastery');
+
+  function plansOf(pupil: Pupil) {
+    return (world.paths.get(pupil.user_id) ?? []).map(({ path_id, name, map, updated_at }) => {
+      const given = plansGiven(pupil).find(({ resource_ref }) => resource_ref === path_id);
+      const [teacher] = given ? teacherCards(world, [given.teacher]) : [];
+      return {
+        path_id,
+        title: name,
+        done: map.counts.mastered,
+        total: map.counts.total,
+        updated_at,
+        assigned_from: teacher?.display_name ?? null,
+      };
+    });
+  }
+
+  /** Over all answers of the last days, in marked papers and in the notebook, and against as many days before. */
+  function accuracyOf(pupil: Pupil, days: number) {
+    const answers = [
+      ...judgedMarks(pupil).map(({ at, verdict }) => ({ at, isRight: verdict === 'correct' })),
+      ...notebookOf(pupil).map(({ created_at, is_correct }) => ({ at: created_at, isRight: is_correct })),
+    ];
+    const answersIn = (from: number, to: number) =>
+      answers.filter(({ at }) => at > daysAgo(from) && at <= daysAgo(to));
+    const pctRight = (some: typeof answers) =>
+      some.length ? Math.round((100 * some.filter(({ isRight }) => isRight).length) / some.length) : null;
+    const latest = answersIn(days, 0);
+    const accuracy_pct = pctRight(latest);
+    const prev_accuracy_pct = pctRight(answersIn(2 * days, days));
+    const isKnown = accuracy_pct !== null && prev_accuracy_pct !== null;
+    return {
+      attempts: latest.length,
+      accuracy_pct,
+      prev_accuracy_pct,
+      delta_pp: isKnown ? accuracy_pct - prev_accuracy_pct : null,
+    };
+  }
+}
+
+/** What the questions that went wrong test, the worst first. */
+function weakPoints(marks: Mark[]) {
+  const labels = new Set(marks.map(({ question }) => question.key.point));
+  return [...labels]
+    .map((label) => {
+      const some = marks.filter(({ question }) => question.key.point === label);
+      const err = some.filter(({ verdict }) => verdict !== 'correct').length;
+      return { label, source: 'exam', err, total: some.length };
+    })
+    .filter(({ err }) => err > 0)
+    .sort((one, other) => other.err - one.err);
+}
+
+const turnsIn = (minutes: number) => Math.ceil(minutes / 4);
+const daysAgo = (days: number) => nowSeconds() - days * 86_400;
