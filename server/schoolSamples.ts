@@ -165,14 +165,14 @@ export function sampleSchool(): School {
   };
   const right = { 1: 'C', 2: 'false', 3: '4', 4: '使方程左右两边相等的未知数的值', 5: '3' };
 
-  // Missed, given again, and marked.
+  // Missed, given again, and marked; one came late.
   give(ready.equations, { daysAgo: 12, dueInHours: -9 * 24, class_id: null }, { [xiaoyu]: {} });
   give(
     ready.equations,
     { daysAgo: 5, dueInHours: -2 * 24 },
     {
       [xiaoyu]: handedIn(3, { ...right, 2: 'true', 4: '能让等式成立的数', 5: 'review' }),
-      [yiming]: handedIn(4, { ...right, 5: 'AI failed' }),
+      [yiming]: handedIn(1, { ...right, 5: 'AI failed' }),
     },
   );
   // Being marked, and waiting for it.
