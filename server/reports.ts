@@ -1,14 +1,6 @@
 import { nowSeconds, type Mark } from './examTasks';
 import type { App } from './requests';
-import {
-  assignmentsOf,
-  findPupil,
-  marksGiven,
-  rosterOf,
-  teacherCards,
-  type Assignment,
-  type Pupil,
-} from './school';
+import { assignmentsOf, findPupil, marksGiven, rosterOf, teacherCards, type Pupil } from './school';
 import type { World } from './world';
 
 /** What teachers read about how their students learn. */
@@ -40,12 +32,9 @@ export function addReports(app: App, world: World) {
         repeated: 0,
         weak: weakPoints(judgedMarks(pupil).filter(({ at }) => at > daysAgo(days))),
       },
-      assignments: plansGiven(pupil).map(({ resource_ref, title, created_at }) => ({
-        path_id: resource_ref,
-        title,
-        assigned_at: created_at,
-        ...plansOf(pupil).find(({ path_id }) => path_id === resource_ref),
-      })),
+      assignments: plansOf(pupil)
+        .filter(({ assigned_from }) => assigned_from)
+        .map((plan) => ({ ...plan, pct: Math.round((100 * plan.done) / plan.total), status: paceOf(plan) })),
     });
   });
 
@@ -71,23 +60,20 @@ export function addReports(app: App, world: World) {
 
   const notebookOf = ({ user_id }: Pupil) => world.questionBanks.get(user_id)?.entries ?? [];
 
-  const plansGiven = (pupil: Pupil): Assignment[] =>
-    assignmentsOf(school, pupil).filter(({ kind }) => kind === 'mastery');
-
-  function plansOf(pupil: Pupil) {
-    return (world.paths.get(pupil.user_id) ?? []).map(({ path_id, name, map, updated_at }) => {
-      const given = plansGiven(pupil).find(({ resource_ref }) => resource_ref === path_id);
-      const [teacher] = given ? teacherCards(world, [given.teacher]) : [];
+  /** With who gave the plan, and when, where a teacher did. */
+  const plansOf = (pupil: Pupil) =>
+    (world.paths.get(pupil.user_id) ?? []).map(({ path_id, name, map, updated_at }) => {
+      const given = assignmentsOf(school, pupil).find(({ resource_ref }) => resource_ref === path_id);
       return {
         path_id,
         title: name,
         done: map.counts.mastered,
         total: map.counts.total,
         updated_at,
-        assigned_from: teacher?.display_name ?? null,
+        assigned_from: given ? teacherCards(world, [given.teacher])[0]?.display_name : null,
+        assigned_at: given?.created_at,
       };
     });
-  }
 
   /** Over all answers of the last days, in marked papers and in the notebook, and against as many days before. */
   function accuracyOf(pupil: Pupil, days: number) {
@@ -123,6 +109,11 @@ function weakPoints(marks: Mark[]) {
     })
     .filter(({ err }) => err > 0)
     .sort((one, other) => other.err - one.err);
+}
+
+function paceOf({ done, total, updated_at }: { done: number; total: number; updated_at: number }) {
+  if (done === total) return 'completed';
+  return updated_at < daysAgo(7) ? 'stalled' : 'in_progress';
 }
 
 const turnsIn = (minutes: number) => Math.ceil(minutes / 4);

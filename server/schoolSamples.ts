@@ -1,5 +1,6 @@
 import { nowSeconds, type ExamTask } from './examTasks';
 import type { Paper, PaperContent, PaperQuestion } from './exams';
+import { newPath, type LearningPath } from './learning';
 import { assign, type School } from './school';
 
 const now = nowSeconds();
@@ -118,6 +119,15 @@ function papersOf(owner: number, finished: Omit<Written, 'status'>[]): Paper[] {
   return papers.map((paper, index) => ({ ...paper, owner, created_at: now - hour - index * 3 * day }));
 }
 
+/** The student's own copy of a plan from the teacher, untouched for too long. */
+const givenPlan: LearningPath = {
+  ...newPath('plan-equations', '方程与应用题提高计划'),
+  map: { modules: [], counts: { mastered: 3, learning: 2, new: 5, total: 10 } },
+  updated_at: now - 9 * day,
+};
+
+export const samplePaths = () => new Map([[yiming, [structuredClone(givenPlan)]]]);
+
 /** Between them, the first two students have homework in every state that there is. */
 export function sampleSchool(): School {
   const school: School = {
@@ -192,7 +202,10 @@ export function sampleSchool(): School {
   }
   give(ready.triangles, { daysAgo: 1, dueInHours: 30 }, { [xiaoyu]: {}, [yiming]: begun({ 1: 'D' }) });
 
-  const reader = { teacher, resource_ref: '八年级三班物理资料', title: '八年级三班物理资料', class_id: null };
-  assign(school, { ...reader, kind: 'kb' }, [xiaoyu]);
+  const byHand = { teacher, class_id: null };
+  const reader = '八年级三班物理资料';
+  assign(school, { ...byHand, kind: 'kb', resource_ref: reader, title: reader }, [xiaoyu]);
+  const { path_id, name } = givenPlan;
+  assign(school, { ...byHand, kind: 'mastery', resource_ref: path_id, title: name }, [yiming]);
   return school;
 }

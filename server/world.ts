@@ -9,7 +9,7 @@ import type { LearningPath } from './learning';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
 import type { School } from './school';
-import { sampleSchool } from './schoolSamples';
+import { samplePaths, sampleSchool } from './schoolSamples';
 import type { Feedback, Report } from './support';
 import type { Youth } from './youth';
 
@@ -51,7 +51,7 @@ export const createWorld = (): World => ({
   school: sampleSchool(),
   bots: new Map(),
   checkUps: new Map(),
-  paths: new Map(),
+  paths: samplePaths(),
   knowledgeBases: [],
   mounts: [],
   questionBanks: new Map(),

@@ -56,6 +56,11 @@ test('a report of one student', async () => {
   const { wrongbook } = await fetchStudentReport('1001', 30);
   expect(wrongbook).toMatchObject({ attempts: 4, accuracyPct: 50, weak: [{ err: 1, total: 1 }, { err: 1 }] });
 
+  // A plan from the teacher, untouched for more than a week.
+  const { plans, assignments } = await fetchStudentReport('1005', 7);
+  expect(plans).toMatchObject([{ done: 3, total: 10, fromTeacher: true }]);
+  expect(assignments).toMatchObject([{ assigned_from: '周老师', pct: 30, status: 'stalled' }]);
+
   const weak = [{ label: 'Vectors', err: 3, total: 4 }];
   const body = { plans: { plans: [{ id: 'p', kps: [] }] }, wrongbook: { wrongbook: { weak } } };
   sandbox.fault({ path: '/api/teacher/reports/students/1001', body, times: 1 });
