@@ -20,7 +20,7 @@ export type Fate = 'element' | 'content' | 'nothing';
 export const names = (list: string) => new Set(list.trim().split(/\s+/));
 
 /** Browsers give up nesting at some depth, and then find other elements than were written. */
-const deepest = 50;
+const deepest = 30;
 
 const voidElements = names('br col hr img input wbr');
 

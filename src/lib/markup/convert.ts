@@ -32,8 +32,8 @@ export interface Context extends Surroundings {
   known?: ReadonlyMap<string, string>;
 }
 
-/** In characters of HTML. Some thousand formulas, or a few that are made to exhaust a phone. The rest show their source. */
-const mostWork = 3_000_000;
+/** In characters of HTML. Two thousand formulas or so, or a few that are made to exhaust a phone. The rest show their source. */
+const mostWork = 2_000_000;
 
 interface MarkedFormula extends Formula {
   written: string;

@@ -64,6 +64,8 @@ class TextTokenizer extends Tokenizer {
   }
 }
 
+const nothing = /(?!)/g;
+
 /** Reads Markdown as tutors write it, in English and in Chinese. */
 export class TextLexer extends Lexer {
   private depth = 0;
@@ -73,6 +75,10 @@ export class TextLexer extends Lexer {
   }
 
   override inlineTokens(src: string, tokens: Token[] = []): Token[] {
+    const rules = this.options.tokenizer?.rules;
+    // Most texts define no links, and looking for what refers to them is slow.
+    if (rules && rules.inline.reflinkSearch !== nothing && Object.keys(this.tokens.links).length === 0)
+      rules.inline = { ...rules.inline, reflinkSearch: nothing };
     if (this.depth === deepest) {
       tokens.push({ type: 'text', raw: src, text: src });
       return tokens;
