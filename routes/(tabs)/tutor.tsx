@@ -1,27 +1,22 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
+import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
-import { useTabBarHeight } from '@/components/frame/useTabBarHeight';
 import { ChatRow } from '@/components/home/ChatRow';
 import { FeatureCard } from '@/components/home/FeatureCard';
 import { NewChatCard } from '@/components/home/NewChatCard';
 import { StarterRows } from '@/components/home/Starters';
-import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { EmptyView } from '@/components/ui/EmptyView';
-import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
-import { Input } from '@/components/ui/Input';
-import { LoadingView } from '@/components/ui/LoadingView';
-import { Pressable } from '@/components/ui/Pressable';
+import { SearchField } from '@/components/ui/SearchField';
 import { SectionHeader } from '@/components/ui/SectionHeader';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { capabilityLabel, CHAT_ENTRIES } from '@/lib/capabilities';
 import { useChatSessions, type ChatSession } from '@/lib/chat';
-import { errorText } from '@/lib/http';
 import { ageText, useNow } from '@/lib/time';
 
 const entries = Object.values(CHAT_ENTRIES);
@@ -31,7 +26,6 @@ export default function TutorScreen() {
   const { colors } = useTheme();
   const router = useRouter();
   const now = useNow();
-  const tabBarHeight = useTabBarHeight();
   const sessions = useChatSessions();
   const [search, setSearch] = useState('');
   const [visibleCount, setVisibleCount] = useState(20);
@@ -69,26 +63,7 @@ export default function TutorScreen() {
         </>
       ) : (
         <>
-          <View>
-            <Input
-              icon="search"
-              value={search}
-              onChangeText={setSearch}
-              placeholder={t('tutor.search_placeholder')}
-              returnKeyType="search"
-              style={styles.searchField}
-            />
-            {search !== '' && (
-              <Pressable
-                role="button"
-                aria-label={t('dom_tabs.a11y_clear_search')}
-                onPress={() => setSearch('')}
-                style={styles.clear}
-              >
-                <Icon name="close-circle" size={18} color={colors.textMuted} />
-              </Pressable>
-            )}
-          </View>
+          <SearchField value={search} onChange={setSearch} placeholder={t('tutor.search_placeholder')} />
           <SectionHeader
             title={held.length > 0 ? `${t('tutor.history')} · ${held.length}` : t('tutor.history')}
             action={
@@ -109,53 +84,22 @@ export default function TutorScreen() {
 
   return (
     <Screen title={t('tabs.assistant')} isTab>
-      <AboveKeyboard below={tabBarHeight} style={styles.fill}>
-        <FlatList
-          data={shown}
-          keyExtractor={(session) => session.session_id}
-          ListHeaderComponent={header}
-          ListEmptyComponent={
-            sessions.isPending ? (
-              <LoadingView />
-            ) : !sessions.data ? (
-              <ErrorView message={errorText(t, sessions.error)} onRetry={() => void sessions.refetch()} />
-            ) : isFirstTime ? null : (
-              <EmptyView icon="search" message={t('tutor.no_match')} />
-            )
-          }
-          renderItem={({ item }) => <ChatRow session={item} subtitle={subtitleOf(item)} />}
-          keyboardShouldPersistTaps="handled"
-          onEndReached={() => setVisibleCount((count) => (count < held.length ? count + 10 : count))}
-          onEndReachedThreshold={0.3}
-          contentContainerStyle={styles.list}
-        />
-      </AboveKeyboard>
+      <List
+        query={sessions}
+        items={shown}
+        keyOf={({ session_id }) => session_id}
+        header={header}
+        empty={isFirstTime ? null : <EmptyView icon="search" message={t('tutor.no_match')} />}
+        renderItem={(session) => <ChatRow session={session} subtitle={subtitleOf(session)} />}
+        onEndReached={() => setVisibleCount((count) => (count < held.length ? count + 10 : count))}
+      />
     </Screen>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  list: {
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
-    gap: spacing.sm,
-    padding: spacing.base,
-    paddingBottom: spacing.xl,
-  },
   header: { gap: spacing.md },
   entries: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   entry: { flexBasis: '46%', flexGrow: 1, flexDirection: 'row' },
-  searchField: { paddingRight: 44 },
-  clear: {
-    position: 'absolute',
-    top: 0,
-    bottom: 0,
-    right: 0,
-    width: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   more: { flexDirection: 'row', alignItems: 'center', gap: 2 },
 });

@@ -14,7 +14,6 @@ import { Transcript, type TranscriptPage } from '@/components/chat/Transcript';
 import { usePageMessages } from '@/components/chat/usePageMessages';
 import { useTurnSettings } from '@/components/chat/useTurnSettings';
 import { Screen } from '@/components/frame/Screen';
-import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
 import { ImageViewer } from '@/components/ui/ImageViewer';
@@ -80,7 +79,7 @@ function ChatScreen(address: ChatAddress) {
           onModeChange={chat.setMode}
         />
       )}
-      <AboveKeyboard style={[styles.fill, styles.column]}>
+      <View style={[styles.fill, styles.column]}>
         <View style={styles.fill}>
           <Transcript
             page={page}
@@ -122,7 +121,7 @@ function ChatScreen(address: ChatAddress) {
           settings={settings}
           photoMode={isNew ? address.photoMode : undefined}
         />
-      </AboveKeyboard>
+      </View>
 
       <SaveToNotebookSheet
         visible={isSaving}

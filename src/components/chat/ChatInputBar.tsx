@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
@@ -134,20 +133,18 @@ export function ChatInputBar<Attachment>({
 
   if (embedded) return bar;
   return (
-    <AboveKeyboard>
-      <View
-        style={[
-          styles.frame,
-          {
-            paddingBottom: spacing.sm + insets.bottom,
-            backgroundColor: colors.surface,
-            borderTopColor: colors.border,
-          },
-        ]}
-      >
-        {bar}
-      </View>
-    </AboveKeyboard>
+    <View
+      style={[
+        styles.frame,
+        {
+          paddingBottom: spacing.sm + insets.bottom,
+          backgroundColor: colors.surface,
+          borderTopColor: colors.border,
+        },
+      ]}
+    >
+      {bar}
+    </View>
   );
 }
 

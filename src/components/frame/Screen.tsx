@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 
+import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { HeaderBar, type HeaderBarProps } from '@/components/ui/HeaderBar';
 import { Icon } from '@/components/ui/Icon';
 import { useTheme } from '@/components/ui/theme';
@@ -8,6 +9,7 @@ import { useTranslation } from '@/i18n';
 
 import { useGoBack } from './useGoBack';
 import { HeaderRefresh, type Refresh } from './useRefreshControl';
+import { useTabBarHeight } from './useTabBarHeight';
 
 interface ScreenProps extends Omit<HeaderBarProps, 'onBack'> {
   /** A tab has nothing to go back to. */
@@ -15,20 +17,21 @@ interface ScreenProps extends Omit<HeaderBarProps, 'onBack'> {
   children: ReactNode;
 }
 
-/** A screen under a header that leads back, for content that fills it. */
+/** A screen under a header that leads back, for content that fills it. The keyboard covers none of it. */
 export function Screen({ isTab = false, children, rightAction = [], ...header }: ScreenProps) {
   const { colors } = useTheme();
   const goBack = useGoBack();
   const refresh = useRefreshButton();
+  const tabBar = useTabBarHeight();
   return (
-    <View style={[styles.screen, { backgroundColor: colors.background }]}>
+    <AboveKeyboard below={isTab ? tabBar : 0} style={[styles.screen, { backgroundColor: colors.background }]}>
       <HeaderBar
         {...header}
         onBack={isTab ? undefined : goBack}
         rightAction={[...refresh.button, ...[rightAction].flat()]}
       />
       <HeaderRefresh value={refresh.offer}>{children}</HeaderRefresh>
-    </View>
+    </AboveKeyboard>
   );
 }
 

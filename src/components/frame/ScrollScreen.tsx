@@ -1,31 +1,40 @@
-import type { ComponentProps } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { spacing } from '@/components/ui/theme';
 
 import { Screen } from './Screen';
+import { useRefreshControl, type Refresh } from './useRefreshControl';
 
-/** A screen of cards, which scrolls. The keyboard covers no field. */
-export function ScrollScreen({ children, ...screen }: ComponentProps<typeof Screen>) {
-  const insets = useSafeAreaInsets();
+interface ScrollScreenProps extends ComponentProps<typeof Screen> {
+  /** For content that can be pulled to load anew. */
+  onRefresh?: Refresh;
+}
+
+/** A screen of cards, which scrolls. */
+export function ScrollScreen({ children, onRefresh, ...screen }: ScrollScreenProps) {
   return (
     <Screen {...screen}>
-      <AboveKeyboard style={styles.fill}>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
-        >
-          {children}
-        </ScrollView>
-      </AboveKeyboard>
+      <Cards onRefresh={onRefresh}>{children}</Cards>
     </Screen>
   );
 }
 
+function Cards({ children, onRefresh }: { children: ReactNode; onRefresh?: Refresh }) {
+  const insets = useSafeAreaInsets();
+  return (
+    <ScrollView
+      refreshControl={useRefreshControl(onRefresh)}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
+    >
+      {children}
+    </ScrollView>
+  );
+}
+
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   content: {
     flexGrow: 1,
     width: '100%',
