@@ -38,6 +38,24 @@ test('who goes offline finds the main screens, and the sign-in after leaving', a
   await person.signOut();
 });
 
+test('what failed to load without a line loads when it is back', async ({
+  page,
+  context,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Failed to load resource/);
+  const person = personAt(page);
+  await person.enter();
+  sandbox.fault({ path: '/api/notebooks', drop: true });
+  await page.goto('/notebook');
+  await person.button(texts.common.retry).waitFor();
+  sandbox.clearFaults();
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(person.button(texts.common.retry)).toBeHidden();
+});
+
 for (const [code, file] of [
   ['own code', 'login'],
   ['code shared with others', '__common'],

@@ -1,11 +1,10 @@
 import { StyleSheet } from 'react-native';
 
+import { Loaded } from '@/components/frame/Loaded';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
-import { LoadingView } from '@/components/ui/LoadingView';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -19,7 +18,6 @@ export default function BindWeChatScreen() {
   const { t } = useTranslation();
   const account = useAccountStatus();
   const unbind = useUnbindWeChat();
-  const isBound = account.data?.has_wechat;
 
   async function confirmUnbinding() {
     const confirmed = await dialog.confirm({
@@ -41,36 +39,34 @@ export default function BindWeChatScreen() {
 
   return (
     <ScrollScreen title={t('dom_safety.wechat.title')}>
-      {account.isPending ? (
-        <LoadingView />
-      ) : isBound === undefined ? (
-        <ErrorView message={errorText(t, account.error)} onRetry={() => void account.refetch()} />
-      ) : (
-        <Card style={styles.card}>
-          <Icon name="wechat" size={56} color={weChatGreen} />
-          <Text role="heading" kind="title">
-            {t(isBound ? 'dom_safety.wechat.bound_title' : 'dom_safety.wechat.bind_title')}
-          </Text>
-          <Text color="textSecondary" centered>
-            {t(isBound ? 'dom_safety.wechat.bound_desc' : 'dom_safety.wechat.bind_desc')}
-          </Text>
-          {isBound ? (
-            <Button
-              kind="outlined"
-              destructive
-              label={t('dom_safety.wechat.unbind')}
-              onPress={() => void confirmUnbinding()}
-              style={styles.button}
-            />
-          ) : (
-            <Button
-              label={t('dom_safety.wechat.bind_title')}
-              onPress={() => void explainBinding()}
-              style={[styles.button, { backgroundColor: weChatGreen }]}
-            />
-          )}
-        </Card>
-      )}
+      <Loaded query={account}>
+        {({ has_wechat: isBound }) => (
+          <Card style={styles.card}>
+            <Icon name="wechat" size={56} color={weChatGreen} />
+            <Text role="heading" kind="title">
+              {t(isBound ? 'dom_safety.wechat.bound_title' : 'dom_safety.wechat.bind_title')}
+            </Text>
+            <Text color="textSecondary" centered>
+              {t(isBound ? 'dom_safety.wechat.bound_desc' : 'dom_safety.wechat.bind_desc')}
+            </Text>
+            {isBound ? (
+              <Button
+                kind="outlined"
+                destructive
+                label={t('dom_safety.wechat.unbind')}
+                onPress={() => void confirmUnbinding()}
+                style={styles.button}
+              />
+            ) : (
+              <Button
+                label={t('dom_safety.wechat.bind_title')}
+                onPress={() => void explainBinding()}
+                style={[styles.button, { backgroundColor: weChatGreen }]}
+              />
+            )}
+          </Card>
+        )}
+      </Loaded>
     </ScrollScreen>
   );
 }

@@ -4,28 +4,24 @@ import { useState } from 'react';
 import { RealnameForm } from '@/components/compliance/RealnameForm';
 import { RealnameIntroduction } from '@/components/compliance/RealnameIntroduction';
 import { RealnameResult } from '@/components/compliance/RealnameResult';
+import { Loaded } from '@/components/frame/Loaded';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
-import { ErrorView } from '@/components/ui/ErrorView';
-import { LoadingView } from '@/components/ui/LoadingView';
 import { useLeaveWhenExempt } from '@/components/youth/useLeaveWhenExempt';
 import { useTranslation } from '@/i18n';
-import { useRealnameStatus, type Proof } from '@/lib/compliance';
-import { errorText } from '@/lib/http';
+import { useRealnameStatus, type Proof, type RealnameStatus } from '@/lib/compliance';
 
 const nothing: Proof = { name: '', idNumber: '', consent: false };
 
 export default function RealnameScreen() {
   const { t } = useTranslation();
   const router = useRouter();
-  const { data: status, isPending, error, refetch } = useRealnameStatus();
+  const realname = useRealnameStatus();
   const [step, setStep] = useState<'start' | 'introduction' | 'form'>('start');
   const [proof, setProof] = useState(nothing);
   useLeaveWhenExempt();
 
-  function content() {
-    if (isPending) return <LoadingView />;
-    if (!status) return <ErrorView message={errorText(t, error)} onRetry={() => void refetch()} />;
+  function content(status: RealnameStatus) {
     if (step === 'form') {
       return (
         <RealnameForm
@@ -53,7 +49,7 @@ export default function RealnameScreen() {
 
   return (
     <ScrollScreen title={t('dom_safety.realname.title')}>
-      {content()}
+      <Loaded query={realname}>{content}</Loaded>
       <Button
         kind="link"
         icon="help-circle-outline"

@@ -9,7 +9,7 @@ notifyManager.setScheduler(queueMicrotask);
 /** Nothing is kept after a screen closes, unless its query says how long. */
 export const queryClient = new QueryClient({
   defaultOptions: {
-    queries: { retry: false, networkMode: 'always', gcTime: 0 },
+    queries: { retry: false, networkMode: 'always', refetchOnReconnect: true, gcTime: 0 },
     mutations: { retry: false, networkMode: 'always', gcTime: 0 },
   },
 });
