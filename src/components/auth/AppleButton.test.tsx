@@ -29,6 +29,11 @@ test('the Apple button waits while a sign-in runs, and who closes the sheet hear
   let closeSheet = (_: 'cancelled') => {};
   jest.mocked(requestAppleToken).mockReturnValue(new Promise((resolve) => (closeSheet = resolve)));
   const apple = await openLogin();
+  expect(screen.getByRole('button', { name: 'Login' })).toBeDisabled();
+  for (const name of ['Phone number', 'Verification code']) {
+    fireEvent.changeText(screen.getByPlaceholderText(name), '13800000001');
+  }
+  expect(screen.getByRole('button', { name: 'Login' })).toBeEnabled();
   fireEvent.press(apple);
   fireEvent.press(apple);
   expect(requestAppleToken).toHaveBeenCalledTimes(1);
