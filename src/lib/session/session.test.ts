@@ -86,6 +86,7 @@ test.each([
   sandbox.fault({ path: '/api/auth/status', status: 503, times: 2 });
   expect(await enter()).toEqual({ ok: false, error: 'Unable to reach the server' });
   expect(app.session.get().status).toBeNull();
+  await app.logout();
 });
 
 test('a refresh without an answer changes nothing, nor does one that ends after a sign-out', async () => {

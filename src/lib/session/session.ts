@@ -19,7 +19,6 @@ const signedOutKey = 'lumitrove.signed_out';
 
 export const session = createStore<Session>({ status: null, authConfig: null, isLoading: true });
 const clearers = new Set<() => void>();
-const nextTryMs = 5_000;
 
 let signings = 0;
 let signingOut: Promise<void> = Promise.resolve();
@@ -38,17 +37,20 @@ function setStatus(status: AuthStatus | null) {
   if (before && before !== status?.user_id) clearers.forEach((clear) => clear());
 }
 
-/**
- * Reads anew who is signed in. Where the server can't tell, everything stays as it is, and who started without a
- * network is let in as soon as it can.
- */
+/** Whom the server could not name is let in as soon as it does. */
+function askLater() {
+  clearTimeout(nextTry);
+  nextTry = setTimeout(() => void refresh(), 5_000);
+}
+
+/** Reads anew who is signed in. Where the server can't tell, everything stays as it is. */
 export async function refresh(): Promise<void> {
   clearTimeout(nextTry);
   const signingsBefore = signings;
   const [status, authConfig] = await Promise.all([currentStatus(), client.fetchAuthConfig()]);
   if (signings === signingsBefore) {
     if (status !== 'unknown') setStatus(status);
-    else if (!session.get().status) nextTry = setTimeout(() => void refresh(), nextTryMs);
+    else if (!session.get().status) askLater();
   }
   session.set({ ...session.get(), authConfig, isLoading: false });
 }
@@ -98,7 +100,10 @@ async function enter(signIn: () => Promise<AuthResult>): Promise<AuthResult> {
   signings += 1;
   await AsyncStorage.removeItem(signedOutKey).catch(() => undefined);
   const status = await client.requestAuthStatus().catch(client.fetchAuthStatus);
-  if (!status?.authenticated) return { ok: false, error: t('dom_core.auth.server_unreachable') };
+  if (!status?.authenticated) {
+    askLater();
+    return { ok: false, error: t('dom_core.auth.server_unreachable') };
+  }
   setStatus(status);
   return result;
 }
