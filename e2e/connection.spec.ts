@@ -32,6 +32,23 @@ test('a question waits for the line, and outlives a closed page', async ({ page,
   await expect(student.field).toHaveValue('');
 });
 
+test('a chat that was opened offline loads when the line is back', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/WebSocket/, /ERR_/);
+  const student = studentAt(page);
+  const mend = await cutLine(page);
+  await student.enter();
+  sandbox.fault({ path: '/api/sessions/*', drop: true });
+  await page.getByRole('button', { name: /^Why the sky is blue/ }).click();
+  await expect(student.button(texts.common.retry)).toBeVisible();
+  sandbox.world.faults = [];
+  mend();
+  await student.answered(2);
+});
+
 test('guided learning goes on after a reload', async ({ page, sandbox }) => {
   const student = studentAt(page);
   await student.openChat('/chat/new?capability=mastery_path&mastery_path_id=path-1&mastery_mode=outline');

@@ -54,7 +54,8 @@ export function load(
   if (next.failed && isAnswered(next.failed.parentId))
     return withoutFailures({ ...next, unsettled: undefined });
   if (next.unsettled && !next.failed) return settle(next, turnId, isAnswered(next.turn?.parentId), now);
-  return rejoin && turnId && !next.turn ? join(next, turnId, session.preferences.capability, now) : next;
+  if (!rejoin || !turnId || next.turn) return next;
+  return join(next, newTurn(now, { id: turnId, capability: session.preferences.capability }));
 }
 
 /** A turn that has long been silent is over once the server no longer works on it. */
@@ -89,7 +90,8 @@ export function settle(
   const { command, capability, parentId } = turn;
   const next: ConversationState = { ...state, unsettled: undefined, turn: null };
   if (isAnswered) return next;
-  if (turnId && Number(parentId) > 0) return join({ ...next, failed: { parentId } }, turnId, capability, now);
+  const found = newTurn(now, { id: turnId ?? '', command, capability });
+  if (turnId && Number(parentId) > 0) return join({ ...next, failed: { parentId } }, found);
   if (unsettled.isAskedAgain) return askAgain(next, command, parentId, now);
   // It may reach the server even now, so it stays unsettled.
   const messages = state.messages.map((message) =>
@@ -125,14 +127,14 @@ const asItWasLeft = (state: ConversationState, { preferences }: ChatSessionDetai
 });
 
 /** Hears a turn that runs already, or one that was given up and has gone on without a listener. */
-function join(state: ConversationState, turnId: string, capability: string, now: number): ConversationState {
+function join(state: ConversationState, found: Turn): ConversationState {
   const { parentId: asked = lastMessage(state)?.id ?? null } = state.failed ?? {};
   // Someone else asked where the server lacks the question that failed here.
   const isOurs = !state.failed || Number(asked) > 0;
   const parentId = isOurs ? asked : (lastMessage(state)?.id ?? null);
-  const turn = newTurn(now, { id: turnId, capability, parentId });
+  const turn = { ...found, parentId };
   const next = isOurs ? withoutFailures({ ...state, unsettled: undefined }) : state;
-  return withTask({ ...next, turn }, { type: 'follow', turnId });
+  return withTask({ ...next, turn }, { type: 'follow', turnId: turn.id });
 }
 
 /** Choices among messages that were not saved yet get the ids that the server gave, and can be kept there. */
