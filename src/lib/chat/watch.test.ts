@@ -99,7 +99,8 @@ describe('a reply', () => {
     const given = submitReply(asking, { text: 'Red' }, reply);
     expect(hear(given, 2000, answered)).toMatchObject({ reply: null, turn: { askUser: { resolved: true } } });
     const back = { ...catchUp(given, 5000), tasks: [] };
-    expect(sends(tick(back, 5000, true))).toHaveLength(1);
+    expect(sends(tick(back, 5000, true))).toEqual([]);
+    expect(sends(tick(back, 7000, true))).toHaveLength(1);
   });
 
   test('given before says nothing about the next one, and none can be given to no turn', () => {

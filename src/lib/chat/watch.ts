@@ -15,6 +15,7 @@ import { silenceMs, type Turn } from './turn';
 const mostResumes = 5;
 export const replyWaitMs = 10_000;
 export const mostSends = 3;
+const signWaitMs = 2000;
 
 /** Looks after what should have been heard by now. To be called about every second while anything runs. */
 export function tick(state: ConversationState, now: number, isConnected: boolean): ConversationState {
@@ -54,8 +55,12 @@ function checkReply(state: ConversationState, reply: PendingReply, now: number, 
 /** The line is back, and all that was missed has been heard. */
 export function catchUp(state: ConversationState, now: number): ConversationState {
   const { reply, unsettled, loadError } = state;
-  // Had the reply arrived, its card would show the answers by now.
-  const again = reply && { ...reply, dueAt: now, endsAt: Math.max(reply.endsAt, now + replyWaitMs) };
+  // Had the reply arrived, its card would show the answers in a moment.
+  const again = reply && {
+    ...reply,
+    dueAt: now + signWaitMs,
+    endsAt: Math.max(reply.endsAt, now + replyWaitMs),
+  };
   const next = { ...state, reply: again };
   if (loadError instanceof RequestError && loadError.status === 0) return loadAgain(next);
   return unsettled?.isLost ? look(next) : next;
