@@ -7,6 +7,8 @@ const heartbeatMs = 30_000;
 const silenceLimitMs = 45_000;
 /** In bytes a millisecond. Browsers tell what is still on its way, but phones don't, so it is reckoned by this. */
 const slowestLine = 50;
+/** So long the app waits to have heard what it missed. */
+const patienceMs = 3000;
 const offlineAfterAttempts = 5;
 const reconnectDelay = (attempt: number) => Math.min(200 * 2 ** Math.min(attempt, 6), 15_000);
 
@@ -24,7 +26,7 @@ export class UnifiedWSClient {
   private heartbeatTimer?: ReturnType<typeof setInterval>;
   private lastReceivedAt = 0;
   private messageQueue: ClientCommand[] = [];
-  private isCaughtUp = false;
+  private catchingUp?: ReturnType<typeof setTimeout>;
   /** How many commands went out over this socket, and how many of them have arrived for certain. */
   private sent = 0;
   private arrived = 0;
@@ -122,6 +124,7 @@ export class UnifiedWSClient {
   /** A socket whose other end is gone may take a minute to close, so nobody waits for it. */
   private close() {
     clearInterval(this.heartbeatTimer);
+    this.stopCatchingUp();
     const { ws } = this;
     this.ws = null;
     ws?.close();
@@ -162,13 +165,24 @@ export class UnifiedWSClient {
     this.messageQueue = [];
     this.stops = [];
     this.pings = [];
-    this.isCaughtUp = false;
     this.sent = this.arrived = this.arrivesBy = 0;
     const unsent = queue.findIndex((command) => !this.sendRaw(command));
     if (unsent >= 0) this.messageQueue = [...queue.slice(unsent), ...this.messageQueue];
     const resumed = unsent < 0 && [...this.turns].every(([turnId, seq]) => this.resume(turnId, seq));
-    // Its answer tells that everything before it was answered, too.
-    if (!resumed || !this.ping()) this.lose();
+    if (!resumed || !this.ping()) return this.lose();
+    // The answer to the ping tells that everything before it was answered, too. It may never come.
+    this.catchingUp = setTimeout(() => this.catchUp(), patienceMs);
+  }
+
+  private catchUp() {
+    if (!this.catchingUp) return;
+    this.stopCatchingUp();
+    this.more.onCaughtUp?.();
+  }
+
+  private stopCatchingUp() {
+    clearTimeout(this.catchingUp);
+    this.catchingUp = undefined;
   }
 
   private beat() {
@@ -185,9 +199,7 @@ export class UnifiedWSClient {
   private hearPong() {
     this.arrived = this.pings.shift() ?? this.arrived;
     this.stops = this.stops.filter(({ position }) => position > this.arrived);
-    if (this.isCaughtUp) return;
-    this.isCaughtUp = true;
-    this.more.onCaughtUp?.();
+    this.catchUp();
   }
 
   private resume = (turn_id: string, seq: number) => this.write({ type: 'resume_from', turn_id, seq });
