@@ -16,6 +16,7 @@ import { addIdentity } from './identity';
 import { addJudge } from './judge';
 import { addKnowledge } from './knowledge';
 import { addLearning } from './learning';
+import { addLearningReport } from './learningReport';
 import { addNotebooks } from './notebooks';
 import { addPartner } from './partner';
 import { addQuestions } from './questions';
@@ -71,6 +72,7 @@ export function createSandbox(): Sandbox {
   addHomework(app, world);
   addIdentity(app, world);
   addLearning(app, world);
+  addLearningReport(app);
   addKnowledge(app, world);
   addNotebooks(app);
   addPartner(app, world);
