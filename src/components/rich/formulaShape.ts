@@ -16,7 +16,7 @@ import 'mathjax-full/js/input/tex/noundefined/NoUndefinedConfiguration.js';
 import { mathjax } from 'mathjax-full/js/mathjax.js';
 import { SVG } from 'mathjax-full/js/output/svg.js';
 
-import { longestFormula } from '@/lib/markup/math';
+import { isWithinLimits } from '@/lib/markup/typeset';
 
 /** What a formula looks like, in thousandths of its font size. The text's base line is at 0, and y grows downwards. */
 export interface FormulaShape {
@@ -64,7 +64,7 @@ export function shapeFormula(tex: string, display: boolean): FormulaShape | unde
 }
 
 function typeset(tex: string, display: boolean): FormulaShape | undefined {
-  if (tex.length > longestFormula) return undefined;
+  if (!isWithinLimits(tex)) return undefined;
   try {
     const svg = adaptor.firstChild(page.convert(tex, { display })) as LiteElement;
     const [, top = 0, width = 0, height = 0] = numbers(svg.attributes.viewBox);

@@ -103,6 +103,18 @@ function typesetNew({ tex, display }: Pick<Formula, 'tex' | 'display'>): Typeset
   }
 }
 
+/**
+ * Whether a formula stays within these limits. Other typesetters have none, and take a minute for what this one refuses
+ * at once.
+ */
+export function isWithinLimits(tex: string): boolean {
+  const defines = /\\(?:def|let|new|renew)/.test(tex);
+  if (isTooLong(tex)) return false;
+  if (!defines && tex.length < 300) return true;
+  const { html, work } = typesetFormula({ tex, display: true });
+  return work < longestHtml && !(defines && html.includes('katex-error'));
+}
+
 export const showSource = ({ tex, display }: Pick<Formula, 'tex' | 'display'>): string =>
   display
     ? `<div class="math-block">$$${escapeHtml(tex)}$$</div>`
