@@ -35,6 +35,11 @@ test('a drawing that would be painted millions of times is none', () => {
   const sheet = (i: number) => `<style>.a${i}{mask:url(#a${i})}</style>`;
   expect(nest((i) => `${sheet(i)}<mask id="a${i}">${ten(`<g class="a${i + 1}"/>`)}</mask>`)).toBe('');
   expect(nest((i) => `<g id="a${i}">${ten('<use href="#dot"/>')}</g>`)).toContain('<use');
+  expect(cleanSvg(`<svg>${'<rect style="filter:blur(9px)"/>'.repeat(300)}</svg>`)).toBe('');
+  const plot = (points: number) =>
+    `<svg><marker id="m">${ten('<circle/>')}</marker><path marker-mid="url(#m)" d="${'L1 2'.repeat(points)}"/></svg>`;
+  expect(cleanSvg(plot(9000))).toBe('');
+  expect(cleanSvg(plot(900))).toContain('<path');
 });
 
 test.each([

@@ -27,7 +27,7 @@ const idOf = (element: Element) => element.closest<HTMLElement>('.quiz-q')?.data
 function know(turnId: string, questionId: string, news: Known) {
   const key = keyOf(turnId, questionId);
   known.set(key, { ...known.get(key), ...news });
-  for (const quiz of document.querySelectorAll<HTMLElement>('.quiz')) {
+  for (const quiz of document.querySelectorAll<HTMLElement>('section.quiz')) {
     if (turnOf(quiz) === turnId) restoreQuiz(quiz);
   }
 }
