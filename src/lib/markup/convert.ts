@@ -150,6 +150,25 @@ function readFormulas(source: string, surroundings: Surroundings) {
   return { math: readMath(source, { ...surroundings, streaming: false }) };
 }
 
+/**
+ * The line breaks that end a block of Markdown in the middle of a drawing, where they mean nothing. Of a drawing that
+ * is still being written, nothing shows yet.
+ */
+function findBreaksInDrawings(source: string, code: Stretch[], streaming = false): Stretch[] {
+  const breaks: Stretch[] = [];
+  const drawing = /^[ \t]*<svg\s[^]*?(?:(<\/svg\s*>)|(?![^]))/gim;
+  for (let match = drawing.exec(source); match; match = drawing.exec(source)) {
+    const { index, 0: text, 1: end } = match;
+    const around = code.find((stretch) => stretch.start <= index && index < stretch.end);
+    if (around) drawing.lastIndex = around.end;
+    else if (end || streaming) {
+      for (const { index: at } of text.matchAll(/\n(?=[ \t]*(?:\n|<(?:style|title)\b))/gi))
+        breaks.push({ start: index + at, end: index + at + 1 });
+    }
+  }
+  return breaks;
+}
+
 /** Models also write formulas as code, which then holds nothing else. */
 function readCodedFormulas(source: string, code: Stretch[]) {
   return code.flatMap(({ start, end }): Formula[] => {
@@ -210,7 +229,10 @@ export function convertMarkdown(
   const formulas = new Formulas(room);
   const { math, unfinished } = readFormulas(source, surroundings);
   if (math.endsEarlier) return undefined;
-  const places = { ...math, formulas: [...math.formulas, ...readCodedFormulas(source, math.code)] };
+  const places = {
+    formulas: [...math.formulas, ...readCodedFormulas(source, math.code)],
+    breaks: [...math.breaks, ...findBreaksInDrawings(source, math.code, surroundings.streaming)],
+  };
   const { text, toSource } = hideMath(source, places, (formula, written) =>
     formulas.add(formula, written, unfinished),
   );

@@ -47,6 +47,10 @@ test.each([
   ['<b style="$color:red;position:fixed$">$x$</b>', '<p><b>[x]</b></p>\n'],
   ['<code class="language-\\( quiz \\)">a</code>', '<p><code>a</code></p>\n'],
   ['$x$ &#1;0&#2;', '<p>[x] \x010\x02</p>\n'],
+  [
+    '```html\n<svg a>\n\n</svg>\n```',
+    '<pre><code class="language-html">&lt;svg a&gt;\n\n&lt;/svg&gt;\n</code></pre>\n',
+  ],
   // Code is what was written, unless a formula is all it holds.
   ['`$x$`, `echo $a $b`, `a\\nb`', '<p><code>[x]</code>, <code>echo $a $b</code>, <code>a\\nb</code></p>\n'],
   ['```js\n"\\n" + `$x$`\n```', '<pre><code class="language-js">&quot;\\n&quot; + `$x$`\n</code></pre>\n'],

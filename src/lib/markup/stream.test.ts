@@ -63,7 +63,17 @@ const scraps = [
     '\\begin{align}\n',
     '\\end{align}',
   ],
-  ...['<a href="https://d.com">', '<script>', '</script>\n', '<pre>\n', '</pre>\n', '<svg><rect/></svg>'],
+  ...[
+    '<a href="https://d.com">',
+    '<script>',
+    '</script>\n',
+    '<pre>\n',
+    '</pre>\n',
+    '<svg><rect/></svg>',
+    '<svg width="9">\n',
+    '<rect/>\n\n',
+    '</svg>\n',
+  ],
 ];
 
 test('however a text arrives, it ends in the markup of the whole', () => {

@@ -26,6 +26,14 @@ test('formulas in labels are plain text', () => {
   expect(html).toMatch(/<text>∠ A=90°<\/text><circle r="\$1\$"><\/circle><\/svg>/);
 });
 
+test('no line ends a drawing, wherever it stands', () => {
+  const svg = '<svg width="9">\n<style>x{x:1}</style>\n\n<g/>\n\n</svg>';
+  for (const text of [`a\n\n${svg}\n\nb`, `a\n${svg}\nb`]) {
+    const html = markdownToHtml(text).replace(/<\/?p>|\s/g, '');
+    expect(html).toMatch(/^a<svg[^>]*><style>.*<\/style><g><\/g><\/svg>b$/);
+  }
+});
+
 test('a drawing that would be painted millions of times is none', () => {
   const nest = (write: (index: number) => string) =>
     cleanSvg(`<svg>${Array.from({ length: 9 }, (_, index) => write(index)).join('')}</svg>`);
