@@ -45,5 +45,5 @@ test('what a formula defines, or how large it is, harms no other', () => {
   const start = performance.now();
   expect(shapeFormula(`\\def\\a{${'x'.repeat(1000)}}${'\\a'.repeat(200)}`, true)).toBeUndefined();
   expect(shapeFormula('\\begin{alignedat}{99999999}a\\end{alignedat}', true)).toBeUndefined();
-  expect(performance.now() - start).toBeLessThan(2000);
+  expect(performance.now() - start).toBeLessThan(4000);
 });

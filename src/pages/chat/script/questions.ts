@@ -59,5 +59,6 @@ document.addEventListener('input', ({ target }) => {
 
 /** After a reply that did not arrive. */
 export function unlockReplies() {
-  for (const button of document.querySelectorAll<HTMLButtonElement>('button.asked-submit')) button.disabled = false;
+  for (const button of document.querySelectorAll<HTMLButtonElement>('button.asked-submit'))
+    button.disabled = false;
 }
