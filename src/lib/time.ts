@@ -22,19 +22,60 @@ export function useNow(): number {
 }
 
 /**
- * How long ago something changed: in words for a week, then the date. `changedAt` is in seconds, 0 where unknown;
- * `now` comes from `useNow`. Empty where no time can be told.
+ * A time as servers tell it: in seconds, in milliseconds or as a text. Null where there is none. Numbers from
+ * `firstMs` on are milliseconds.
  */
-export function ageText(t: Translate, changedAt: number, now: number): string {
-  if (!changedAt) return '';
-  const age = now / 1000 - changedAt;
-  if (age < 60) return t('co_writer.time_just_now');
-  if (age < 3600) return t('co_writer.time_minutes', { n: Math.floor(age / 60) });
-  if (age < 86_400) return t('co_writer.time_hours', { n: Math.floor(age / 3600) });
-  if (age < 604_800) {
-    const days = Math.floor(age / 86_400);
-    return t('co_writer.time_days', { n: days, count: days });
+export function readTime(time: unknown, firstMs = 1e12): Date | null {
+  if (typeof time !== 'number' && typeof time !== 'string') return null;
+  if (typeof time === 'number' && !(time > 0)) return null;
+  const date = new Date(typeof time === 'number' && time < firstMs ? time * 1000 : time);
+  return Number.isNaN(date.getTime()) ? null : date;
+}
+
+/** "2026-03-07", the day that it was on this device. */
+export const dayText = (date: Date): string =>
+  [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-');
+
+const twoDigits = (part: number) => String(part).padStart(2, '0');
+
+/** Such as "Asia/Shanghai", for answers that count in days. */
+export function deviceTimezone(): string {
+  try {
+    return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC';
+  } catch {
+    return 'UTC';
   }
-  const date = new Date(changedAt * 1000);
-  return Number.isNaN(date.getTime()) ? '' : `${date.getMonth() + 1}/${date.getDate()}`;
+}
+
+/**
+ * How long ago something changed: in words for a week, then the date. `now` comes from `useNow`. Empty where no time
+ * can be told.
+ */
+export function ageText(t: Translate, changedAt: unknown, now: number): string {
+  const date = readTime(changedAt);
+  if (!date) return '';
+  const [unit, n] = ageOf(date, now);
+  if (unit === 'now') return t('co_writer.time_just_now');
+  return unit ? t(`co_writer.time_${unit}`, { n, count: n }) : `${date.getMonth() + 1}/${date.getDate()}`;
+}
+
+/** The same in the words of the teachers' screens. */
+export function formatRelative(t: Translate, time: unknown, now: number): string {
+  const date = readTime(time);
+  if (!date) return '';
+  const [unit, n] = ageOf(date, now);
+  if (unit === 'now') return t('learning.just_now');
+  if (unit === 'minutes') return t('learning.ago_min', { n });
+  if (unit === 'hours') return t('learning.ago_hour', { n });
+  if (unit === 'days') return n === 1 ? t('dom_core.time.yesterday') : t('learning.ago_day', { n });
+  return t('teacher.date_md', { m: date.getMonth() + 1, d: date.getDate() });
+}
+
+/** In the largest whole unit; without one from a week on. */
+function ageOf(date: Date, now: number): ['now' | 'minutes' | 'hours' | 'days' | null, number] {
+  const seconds = (now - date.getTime()) / 1000;
+  if (seconds < 60) return ['now', 0];
+  if (seconds < 3600) return ['minutes', Math.floor(seconds / 60)];
+  if (seconds < 86_400) return ['hours', Math.floor(seconds / 3600)];
+  return [seconds < 604_800 ? 'days' : null, Math.floor(seconds / 86_400)];
 }

@@ -1,4 +1,5 @@
 import { first, list, number, record, requestJson, segment, text, type Json } from '@/lib/http';
+import { readTime } from '@/lib/time';
 
 import { toProgress, type PlanProgress } from './overview';
 
@@ -79,11 +80,10 @@ function toDay(value: unknown): { label: string; value: number } {
   return { label: dayLabel(date) ?? text(date), value: number(first(day, 'turns', 'count', 'value')) };
 }
 
-/** Month and day; times come in seconds, in milliseconds or as a date. */
+/** Month and day. */
 function dayLabel(date: unknown): string | undefined {
-  if (typeof date !== 'number' && typeof date !== 'string') return undefined;
-  const time = new Date(typeof date === 'number' && date < 1e12 ? date * 1000 : date);
-  return Number.isNaN(time.getTime()) ? undefined : `${time.getMonth() + 1}-${time.getDate()}`;
+  const time = readTime(date);
+  return time ? `${time.getMonth() + 1}-${time.getDate()}` : undefined;
 }
 
 const sum = (days: { value: number }[]) =>
