@@ -8,6 +8,7 @@ import { addAuth, addSignInCheck } from './auth';
 import { addBooks } from './books';
 import { addChat } from './chat';
 import { addConsent } from './consent';
+import { addCoWriter } from './coWriter';
 import { addDocuments } from './documents';
 import { addExams } from './exams';
 import { addFaults, type Fault } from './faults';
@@ -67,6 +68,7 @@ export function createSandbox(): Sandbox {
   addAssessment(app, world);
   addBooks(app);
   addChat(app, world);
+  addCoWriter(app);
   addJudge(app);
   addExams(app, world);
   addHomework(app, world);

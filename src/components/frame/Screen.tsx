@@ -6,25 +6,44 @@ import { HeaderBar, type HeaderBarProps } from '@/components/ui/HeaderBar';
 import { Icon } from '@/components/ui/Icon';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import type { ConfirmOptions } from '@/lib/dialog';
 
 import { useGoBack } from './useGoBack';
 import { HeaderRefresh, type Refresh } from './useRefreshControl';
 import { useTabBarHeight } from './useTabBarHeight';
+import { BackButton, LeaveGuard } from './WayOut';
 
-interface ScreenProps extends Omit<HeaderBarProps, 'onBack'> {
+interface ScreenProps extends HeaderBarProps {
   /** A tab has nothing to go back to. */
   isTab?: boolean;
+  /** Goes back inside the screen, in place of leaving it. The phone's back button does the same. */
+  onBack?: () => void;
+  /** The phone's back button leaves at once, whatever the header does. */
+  backButtonLeaves?: boolean;
+  /** Asked before the screen is left, whatever the way out, as long as something would be lost. */
+  leaveQuestion?: ConfirmOptions;
   children: ReactNode;
 }
 
 /** A screen under a header that leads back, for content that fills it. The keyboard covers none of it. */
-export function Screen({ isTab = false, children, rightAction = [], ...header }: ScreenProps) {
+export function Screen({
+  isTab = false,
+  onBack,
+  backButtonLeaves = false,
+  leaveQuestion,
+  children,
+  rightAction = [],
+  ...header
+}: ScreenProps) {
   const { colors } = useTheme();
-  const goBack = useGoBack();
+  const leave = useGoBack();
+  const goBack = onBack ?? leave;
   const refresh = useRefreshButton();
   const tabBar = useTabBarHeight();
   return (
     <AboveKeyboard below={isTab ? tabBar : 0} style={[styles.screen, { backgroundColor: colors.background }]}>
+      {(leaveQuestion || (onBack && !backButtonLeaves)) && <BackButton onPress={goBack} />}
+      {leaveQuestion && <LeaveGuard question={leaveQuestion} />}
       <HeaderBar
         {...header}
         onBack={isTab ? undefined : goBack}

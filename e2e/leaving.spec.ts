@@ -1,0 +1,40 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test } from './fixture';
+import { personAt } from './person';
+
+const { co_writer: writing, common } = texts;
+
+test('an unsaved text is lost only if its writer says so, whatever the way out', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.tab('profile').click();
+  // Opened inside the app, so that there is a screen to go back to.
+  await page.evaluate(() => {
+    history.pushState(null, '', '/co-writer/1');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  const content = page.getByPlaceholder(person.read(writing.content_placeholder));
+  const question = page.getByRole('dialog');
+  await content.fill('Once upon a time');
+
+  await person.button(common.back).click();
+  await question.getByRole('button', { name: person.read(writing.leave_stay) }).click();
+  await expect(question).toBeHidden();
+  await page.goBack();
+  await question.getByRole('button', { name: person.read(writing.leave_stay) }).click();
+  await expect(page).toHaveURL(/co-writer/);
+  await expect(content).toHaveValue('Once upon a time');
+
+  const closing = page.waitForEvent('dialog');
+  void page.reload().catch(() => undefined);
+  await (await closing).dismiss();
+
+  await person.button(common.save).click();
+  await person.button(common.ok).click();
+  await content.fill('Once upon a time there');
+  await page.goBack();
+  await question.getByRole('button', { name: person.read(writing.leave_anyway) }).click();
+  await expect(person.tab('profile')).toBeVisible();
+  await page.goto('/co-writer/1');
+  await expect(content).toHaveValue('Once upon a time');
+});
