@@ -18,6 +18,8 @@ interface ListProps<Item> {
   empty: ReactElement | null;
   /** Scrolls with the rows, above them. */
   header?: ReactElement | null;
+  /** The same below them. */
+  footer?: ReactElement | null;
   loadingText?: string;
   /** Says what failed, in place of the reason. */
   failure?: string;
@@ -35,6 +37,7 @@ export function List<Item>({
   renderItem,
   empty,
   header,
+  footer,
   loadingText,
   failure,
   pulls = true,
@@ -63,7 +66,7 @@ export function List<Item>({
       ListEmptyComponent={
         isMissing ? <NotLoaded query={query} message={loadingText} failure={failure} /> : empty
       }
-      ListFooterComponent={query.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : null}
+      ListFooterComponent={query.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : footer}
       refreshControl={refreshControl}
       keyboardShouldPersistTaps="handled"
       onEndReached={onEndReached}

@@ -15,7 +15,11 @@ export interface CodeRowProps {
   onSend: () => Promise<number>;
   /** While it can't be sent, because the number is missing or wrong. */
   disabled?: boolean;
+  /** Stands above the field. */
+  label?: string;
   placeholder?: string;
+  sendLabel?: string;
+  waitLabel?: (secondsLeft: number) => string;
   error?: string;
   maxLength?: number;
   autoFocus?: boolean;
@@ -27,12 +31,17 @@ export function CodeRow({
   onChangeCode,
   onSend,
   disabled = false,
+  label,
   placeholder,
+  sendLabel,
+  waitLabel,
   error,
   maxLength = 6,
   autoFocus,
 }: CodeRowProps) {
   const { t } = useTranslation();
+  const sendText = sendLabel ?? t('auth.send_code');
+  const waitText = waitLabel ?? ((seconds) => t('auth.resend_code', { seconds }));
   const [sending, setSending] = useState(false);
   const [secondsLeft, startCountdown] = useCountdown();
 
@@ -46,6 +55,7 @@ export function CodeRow({
   return (
     <View style={styles.row}>
       <Input
+        label={label}
         icon="key-outline"
         placeholder={placeholder ?? t('auth.code_placeholder')}
         value={code}
@@ -58,11 +68,12 @@ export function CodeRow({
       />
       <Button
         kind="outlined"
-        label={secondsLeft ? t('auth.resend_code', { seconds: secondsLeft }) : t('auth.send_code')}
+        label={secondsLeft ? waitText(secondsLeft) : sendText}
         busy={sending}
         disabled={disabled || secondsLeft > 0}
         onPress={() => void send()}
-        style={styles.send}
+        // Beside the field, not its label.
+        style={[styles.send, label !== undefined && styles.belowLabel]}
       />
     </View>
   );
@@ -72,4 +83,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm },
   code: { flex: 1 },
   send: { minWidth: 120, minHeight: 48, alignSelf: 'flex-start' },
+  belowLabel: { marginTop: 28 },
 });

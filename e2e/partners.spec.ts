@@ -1,0 +1,68 @@
+import { SMS_CODE } from '../server/auth';
+import { texts } from '../src/i18n/texts';
+import { expect, test } from './fixture';
+import { personAt } from './person';
+
+const { teachers } = texts.distribution;
+const { distributors } = texts.agent;
+
+test('a distributor recruits a teacher with their consent, and passes on what to do next', async ({
+  page,
+  context,
+  sandbox,
+  expectedErrors,
+}) => {
+  const person = personAt(page);
+  expectedErrors.push(/429 .*send-code/, /400 .*teachers/);
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await person.enter('13800000004');
+  await page.goto('/distribution/teachers');
+  await person.button(teachers.add_first).click();
+
+  const phone = page.getByRole('textbox', { name: person.read(teachers.phone_required) });
+  const code = page.getByRole('textbox', { name: person.read(teachers.code) });
+  const waiting = page.getByRole('button', { name: /^Resend in \d+s$/ });
+  await phone.fill('12800000005');
+  await expect(page.getByText(person.read(teachers.phone_invalid))).toBeVisible();
+  await expect(person.button(teachers.send_code)).toBeDisabled();
+
+  // While the code is on its way, the number is corrected: the refusal is about the old one.
+  sandbox.fault({ path: '/api/dist/teachers/send-code', status: 429, delayMs: 500, times: 1 });
+  await phone.fill('138 0000-0006');
+  await person.button(teachers.send_code).click();
+  await code.fill('111111');
+  await phone.fill('13800000005');
+  await expect(code).toHaveValue('');
+  await expect(waiting).toBeDisabled();
+  await expect(page.getByRole('alert')).toHaveCount(0);
+  await phone.fill('13800000006');
+  await expect(page.getByRole('alert')).toHaveText('Sending too often — retry in 60s');
+  await phone.fill('13800000005');
+
+  await code.fill(SMS_CODE);
+  await person.button(teachers.submit).click();
+  await expect(page.getByRole('alert')).toHaveText(person.read(teachers.err_code_invalid));
+  // The code was sent from elsewhere.
+  await page.request.post('/api/dist/teachers/send-code', { data: { phone: '13800000005' } });
+  await person.button(teachers.submit).click();
+
+  await person.button(teachers.copy_info).click();
+  await expect(page.getByRole('button', { name: 'Copied' })).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(
+    ['Teacher added', '一鸣', 'Phone 13800000005', person.read(teachers.receipt_hint)].join('\n'),
+  );
+  await person.button(texts.common.done).click();
+  await expect(page.getByText('Recruited 1 · 0 students')).toBeVisible();
+});
+
+test('an agent adds a distributor', async ({ page }) => {
+  const person = personAt(page, 'en');
+  await person.enter('13800000003');
+  await page.goto('/agent/distributors/add');
+  await page.getByRole('textbox', { name: person.read(distributors.phone_required) }).fill('13800000001');
+  await person.button(distributors.send_code).click();
+  await expect(page.getByRole('button', { name: 'Resend in 60s' })).toBeDisabled();
+  await page.getByRole('textbox', { name: person.read(distributors.code) }).fill(SMS_CODE);
+  await person.button(distributors.submit).click();
+  await expect(page.getByText(person.read(distributors.receipt_hint))).toBeVisible();
+});
