@@ -1,5 +1,180 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
+import { ProposalCard } from '@/components/book/ProposalCard';
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { useGoBack } from '@/components/frame/useGoBack';
+import { SourceChoices } from '@/components/sources/SourceChoices';
+import { BusyOverlay } from '@/components/ui/BusyOverlay';
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { ChoiceChips } from '@/components/ui/ChoiceChips';
+import { Input } from '@/components/ui/Input';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { ViewSwitch } from '@/components/ui/ViewSwitch';
+import { useTranslation, type TextKey } from '@/i18n';
+import type { BookProposal, NewBook } from '@/lib/books/client';
+import { useConfirmProposal, useCreateBook } from '@/lib/books/queries';
+import { dialog } from '@/lib/dialog';
+import { errorText, RequestError } from '@/lib/http';
+import type { Source } from '@/lib/sources/queries';
+
+const tabs = [
+  { value: 'knowledge', label: 'book.tab_kb' },
+  { value: 'notebooks', label: 'book.tab_notebooks' },
+  { value: 'questions', label: 'book.tab_questions' },
+  { value: 'chats', label: 'book.tab_chats' },
+] as const satisfies { value: string; label: TextKey }[];
+
+type Tab = (typeof tabs)[number]['value'];
+
+/** First what the book is about, then the plan that the server makes of it. */
 export default function BookCreatorScreen() {
-  return <Placeholder title="book.create_title" />;
+  const { t, language: ownLanguage } = useTranslation();
+  const router = useRouter();
+  const goBack = useGoBack();
+  const creating = useCreateBook();
+  const confirming = useConfirmProposal();
+
+  const [intent, setIntent] = useState('');
+  const [language, setLanguage] = useState<string>(ownLanguage);
+  const [tab, setTab] = useState<Tab>('knowledge');
+  const [chosen, setChosen] = useState<Record<Tab, Source[]>>({
+    knowledge: [],
+    notebooks: [],
+    questions: [],
+    chats: [],
+  });
+  const [plan, setPlan] = useState<{ id: string; proposal: BookProposal } | null>(null);
+
+  function toggle(source: Source) {
+    const others = chosen[tab].filter(({ key }) => key !== source.key);
+    setChosen({ ...chosen, [tab]: others.length < chosen[tab].length ? others : [...others, source] });
+  }
+
+  function create() {
+    if (!intent.trim()) return void dialog.alert(t('book.intent_required'));
+    const keys = (kind: Tab) => chosen[kind].map(({ key }) => key);
+    const wish = {
+      user_intent: intent.trim(),
+      language,
+      knowledge_bases: keys('knowledge'),
+      notebooks: keys('notebooks'),
+      question_categories: keys('questions').map(Number),
+      chats: keys('chats'),
+    };
+    creating.mutate(wish, { onSuccess: showPlan, onError: (error) => void dialog.alert(whyNoPlan(error)) });
+  }
+
+  function showPlan({ id, proposal }: NewBook) {
+    if (proposal && !isUsable(proposal)) return void dialog.alert(t('dom_ws.proposal_invalid_retry'));
+    if (id && proposal) return setPlan({ id, proposal });
+    if (id) return openBook(id);
+    void dialog.alert(t('book.created'), { title: t('common.done') });
+    goBack();
+  }
+
+  function whyNoPlan(error: Error) {
+    const isOdd = `${error instanceof RequestError && error.code} ${error.message}`.includes(
+      'book_ideation_failed',
+    );
+    return isOdd ? t('dom_ws.proposal_invalid_retry') : errorText(t, error);
+  }
+
+  const openBook = (bookId: string) =>
+    router.replace({ pathname: '/(workspace)/book/[bookId]', params: { bookId } });
+
+  const busyText = creating.isPending
+    ? t('book.creating_book')
+    : confirming.isPending
+      ? t('book.submitting')
+      : null;
+
+  if (plan) {
+    return (
+      <ScrollScreen title={`${t('book.step_proposal')} (2/3)`} onBack={() => setPlan(null)}>
+        <Steps current={1} />
+        <ProposalCard proposal={plan.proposal} onChange={(proposal) => setPlan({ ...plan, proposal })} />
+        <Button
+          label={t('book.confirm_build_spine')}
+          onPress={() =>
+            confirming.mutate(plan, {
+              onSuccess: () => openBook(plan.id),
+              onError: (error) => void dialog.alert(errorText(t, error)),
+            })
+          }
+        />
+        <BusyOverlay text={busyText} />
+      </ScrollScreen>
+    );
+  }
+
+  return (
+    <ScrollScreen title={t('book.create_title')}>
+      <Steps current={0} />
+      <Card hint={t('book.user_intent')}>
+        <Input
+          multiline
+          placeholder={t('book.intent_placeholder')}
+          value={intent}
+          onChangeText={setIntent}
+          textAlignVertical="top"
+          style={styles.intent}
+        />
+      </Card>
+      <Card title={t('book.language')}>
+        <ChoiceChips
+          label={t('book.language')}
+          choices={[
+            { value: 'zh', label: t('book.language_zh') },
+            { value: 'en', label: t('book.language_en') },
+          ]}
+          chosen={language}
+          onChoose={setLanguage}
+        />
+      </Card>
+      <Card title={t('book.data_source')}>
+        <ViewSwitch
+          views={tabs.map(({ value, label }) => ({ value, label: t(label) }))}
+          current={tab}
+          onChange={setTab}
+        />
+        <View>
+          <SourceChoices
+            key={tab}
+            kind={tab}
+            chosen={chosen[tab]}
+            onToggle={toggle}
+            none={t('book.no_sources')}
+          />
+        </View>
+      </Card>
+      <Button label={t('book.generate_proposal')} onPress={create} />
+      <BusyOverlay text={busyText} />
+    </ScrollScreen>
+  );
 }
+
+/** The model may give up without saying so. */
+const isUsable = ({ title, description }: BookProposal) =>
+  title.trim() !== '' && (title !== 'Untitled Book' || description.trim() !== '');
+
+function Steps({ current }: { current: number }) {
+  const { colors } = useTheme();
+  const colorOf = (step: number) =>
+    step < current ? colors.success : step === current ? colors.primary : colors.border;
+  return (
+    <View aria-hidden style={styles.steps}>
+      {[0, 1, 2].map((step) => (
+        <View key={step} style={[styles.step, { backgroundColor: colorOf(step) }]} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  intent: { minHeight: 96 },
+  steps: { flexDirection: 'row', gap: spacing.xs },
+  step: { flex: 1, height: 4, borderRadius: borderRadius.full },
+});
