@@ -8,3 +8,10 @@ jest.mock('expo-audio', () => ({ RecordingPresets: {} }));
 
 // Pages need a device's browser; their scripts are tested on their own.
 jest.mock('react-native-webview', () => ({ WebView: () => null }));
+
+// What a screen loads when it is first needed is compiled then, which takes long on a new machine.
+jest.mock('@testing-library/react-native', () => {
+  const library = jest.requireActual('@testing-library/react-native');
+  library.configure({ asyncUtilTimeout: 15_000 });
+  return library;
+});
