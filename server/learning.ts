@@ -37,11 +37,30 @@ export const newPath = (path_id: string, name: string): LearningPath => ({
   path_revision: 1,
 });
 
+/** A module whose knowledge points have this much mastery, from 0 to 1. */
+export function newModule(id: string, name: string, points: Record<string, number>): PathModule {
+  const knowledge_points = Object.entries(points).map(([name, mastery], index) => ({
+    id: `${id}-${index + 1}`,
+    name,
+    mastery,
+    status: mastery >= 0.9 ? 'mastered' : mastery > 0 ? 'learning' : 'new',
+  }));
+  const mastered = knowledge_points.filter(({ status }) => status === 'mastered').length;
+  return { id, name, total: knowledge_points.length, mastered, knowledge_points };
+}
+
 export function addLearning(app: App, world: World) {
   app.get('/api/mastery-paths/topics', (c) => {
     const paths = world.paths.get(c.var.person.user_id) ?? [];
     const all = c.req.query('status') === 'all';
     return c.json({ topics: paths.filter(({ metadata }) => all || metadata.status !== 'archived') });
+  });
+
+  app.get('/api/mastery-paths/topics/:path', (c) => {
+    const paths = world.paths.get(c.var.person.user_id) ?? [];
+    const found = paths.find(({ path_id }) => path_id === c.req.param('path'));
+    if (!found) throw new Refusal(404, ['This learning path no longer exists', '该学习计划已不存在']);
+    return c.json(found);
   });
 
   app.get('/api/mastery-paths/topics/:path/ask-hint', (c) =>

@@ -1,6 +1,6 @@
 import { nowSeconds, type ExamTask } from './examTasks';
 import type { Paper, PaperContent, PaperQuestion } from './exams';
-import { newPath, type LearningPath } from './learning';
+import { newModule, newPath, type LearningPath } from './learning';
 import { assign, type School } from './school';
 
 const now = nowSeconds();
@@ -122,7 +122,14 @@ function papersOf(owner: number, finished: Omit<Written, 'status'>[]): Paper[] {
 /** The student's own copy of a plan from the teacher, untouched for too long. */
 const givenPlan: LearningPath = {
   ...newPath('plan-equations', '方程与应用题提高计划'),
-  map: { modules: [], counts: { mastered: 3, learning: 2, new: 5, total: 10 } },
+  map: {
+    modules: [
+      newModule('equation', '一元一次方程', { 移项: 1, 去括号: 0.95, 去分母: 0.9 }),
+      newModule('system', '二元一次方程组', { 代入消元: 0.6, 加减消元: 0.25, 解的检验: 0 }),
+      newModule('problem', '应用题', { 行程问题: 0, 工程问题: 0, 利润问题: 0, 配套问题: 0 }),
+    ],
+    counts: { mastered: 3, learning: 2, new: 5, total: 10 },
+  },
   updated_at: now - 9 * day,
 };
 

@@ -62,6 +62,10 @@ export async function fetchMasteryTopics(status: 'active' | 'all' = 'active'): P
   return list(await requestJson('/api/mastery-paths/topics', { query: { status } }), 'topics').map(toTopic);
 }
 
+export async function fetchMasteryTopic(pathId: string): Promise<MasteryTopic> {
+  return toTopic(await requestJson(topicPath(pathId)));
+}
+
 /** What the learner could ask next, empty where there is nothing to suggest. */
 export async function fetchMasteryAskHint(pathId: string, sessionId?: string): Promise<string> {
   const answer = await requestJson(`${topicPath(pathId)}/ask-hint`, { query: { session_id: sessionId } });

@@ -3,12 +3,15 @@ import { useMutation, useQuery } from '@tanstack/react-query';
 import type { MasterySessionMode } from '@/lib/chat';
 import { useFocusQuery } from '@/lib/query';
 
-import { fetchMasteryAskHint, fetchMasteryTopics, setMasterySessionMode } from './client';
+import { fetchMasteryAskHint, fetchMasteryTopic, fetchMasteryTopics, setMasterySessionMode } from './client';
 
 export const topicsKey = ['mastery-topics'];
 
 export const useMasteryTopics = (status: 'active' | 'all' = 'active') =>
   useFocusQuery({ queryKey: [...topicsKey, status], queryFn: () => fetchMasteryTopics(status) });
+
+export const useMasteryTopic = (pathId: string) =>
+  useFocusQuery({ queryKey: ['mastery-topic', pathId], queryFn: () => fetchMasteryTopic(pathId) });
 
 /** `sessionId` is `null` in a conversation that has not begun. */
 export const useAskHint = (pathId: string, sessionId: string | null) =>
