@@ -49,8 +49,10 @@ async function askStatus(credentials: RequestCredentials): Promise<AuthStatus> {
   const answer = record(
     await requestJson('/api/auth/status', { credentials, signal, allowUnauthorized: true }),
   );
+  // Only a plain "no" ends a session.
+  if (typeof answer.authenticated !== 'boolean') throw new Error('The server does not tell who is signed in');
   return {
-    authenticated: answer.authenticated === true,
+    authenticated: answer.authenticated,
     user_id: text(answer.user_id),
     username: text(answer.username),
     display_name: text(answer.display_name),
