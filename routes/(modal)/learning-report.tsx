@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useState, type ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Loaded } from '@/components/frame/Loaded';
@@ -35,28 +35,18 @@ export default function LearningReportScreen() {
   return (
     <ScrollScreen title={t('learning_report.title')}>
       <View style={styles.choices}>
-        <View style={styles.choice}>
-          <Text aria-hidden kind="note" color="textSecondary">
-            {t('learning_report.year_label')}
-          </Text>
-          <ChoiceField
-            title={t('learning_report.year_label')}
-            choices={years.map((value) => ({ value, label: String(value) }))}
-            chosen={year}
-            onChoose={setYear}
-          />
-        </View>
-        <View style={styles.choice}>
-          <Text aria-hidden kind="note" color="textSecondary">
-            {t('learning_report.month_label')}
-          </Text>
-          <ChoiceField
-            title={t('learning_report.month_label')}
-            choices={months.map((value) => ({ value, label: t(`learning_report.months.m${value}`, '') }))}
-            chosen={month}
-            onChoose={setMonth}
-          />
-        </View>
+        <Choice
+          title={t('learning_report.year_label')}
+          choices={years.map((value) => ({ value, label: String(value) }))}
+          chosen={year}
+          onChoose={setYear}
+        />
+        <Choice
+          title={t('learning_report.month_label')}
+          choices={months.map((value) => ({ value, label: t(`learning_report.months.m${value}`, '') }))}
+          chosen={month}
+          onChoose={setMonth}
+        />
       </View>
       <Loaded query={report} failure={t('learning_report.load_failed')}>
         {(data) =>
@@ -81,6 +71,18 @@ export default function LearningReportScreen() {
         }
       </Loaded>
     </ScrollScreen>
+  );
+}
+
+/** Under its name. */
+function Choice(field: ComponentProps<typeof ChoiceField<number>>) {
+  return (
+    <View style={styles.choice}>
+      <Text aria-hidden kind="note" color="textSecondary">
+        {field.title}
+      </Text>
+      <ChoiceField {...field} />
+    </View>
   );
 }
 

@@ -37,7 +37,7 @@ export function AnswerOption({
   const { colors } = useTheme();
   const look = chosen
     ? { borderColor: colors.primary, backgroundColor: colors.infoSoft }
-    : { borderColor: colors.borderStrong };
+    : { borderColor: colors.borderStrong, backgroundColor: colors.surface };
   const badgeLook = chosen
     ? { borderColor: colors.primary, backgroundColor: colors.primary }
     : { borderColor: colors.borderStrong };
