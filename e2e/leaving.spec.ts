@@ -8,11 +8,7 @@ test('an unsaved text is lost only if its writer says so, whatever the way out',
   const person = personAt(page);
   await person.enter();
   await person.tab('profile').click();
-  // Opened inside the app, so that there is a screen to go back to.
-  await page.evaluate(() => {
-    history.pushState(null, '', '/co-writer/1');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await person.follow('/co-writer/1');
   const content = page.getByPlaceholder(person.read(writing.content_placeholder));
   const question = page.getByRole('dialog');
   await content.fill('Once upon a time');

@@ -37,6 +37,13 @@ export function personAt(page: Page, language: Language = 'en') {
     await expect(tab('home')).toBeVisible();
   }
 
+  /** Goes on to an address inside the app, as its links do, so that there is a way back. */
+  const follow = (path: string) =>
+    page.evaluate((address) => {
+      history.pushState(null, '', address);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, path);
+
   async function signOut() {
     await tab('profile').click();
     await button(texts.common.logout).click();
@@ -47,5 +54,5 @@ export function personAt(page: Page, language: Language = 'en') {
     await expect(button(texts.common.login)).toBeVisible();
   }
 
-  return { read, button, tab, acceptNotices, signIn, signOut, enter };
+  return { read, button, tab, acceptNotices, signIn, signOut, enter, follow };
 }

@@ -1,0 +1,56 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { readDraft } from '@/lib/drafts';
+import { record } from '@/lib/http';
+
+import { getExam, type ExamPaperContent, type ExamQuestion } from './client';
+
+/** What can be changed in a question before the paper is composed. */
+export interface EditorSlot {
+  question: string;
+  /** By letter; null for a question without any. */
+  options: Record<string, string> | null;
+  /** "easy", "medium", "hard", or empty for automatic. */
+  difficulty: string;
+}
+
+/** By the number of the question. */
+export type EditorDraft = Record<string, EditorSlot>;
+
+/** The paper's id follows. A paper belongs to one person, and so does its draft. */
+export const EDITOR_STORAGE_PREFIX = 'exam-editor-draft-';
+
+export const flattenExamQuestions = ({ sections }: ExamPaperContent): ExamQuestion[] =>
+  sections.flatMap(({ questions }) => questions);
+
+export const draftFromPaper = (paper: ExamPaperContent): EditorDraft =>
+  Object.fromEntries(
+    flattenExamQuestions(paper).map(({ number, question, options, difficulty }) => [
+      number,
+      { question, options, difficulty },
+    ]),
+  );
+
+/** Whether what the device has kept still fits the paper, question by question. */
+export function isUsableDraft(stored: unknown, loaded: EditorDraft): stored is EditorDraft {
+  const slots = record(stored);
+  const numbers = Object.keys(loaded);
+  return (
+    Object.keys(slots).length === numbers.length &&
+    numbers.every((number) => typeof record(slots[number]).question === 'string')
+  );
+}
+
+/** Read once: what someone edits from then on is newer. */
+export const useEditablePaper = (paperId: string) =>
+  useQuery({ queryKey: ['exam-editor', paperId], queryFn: () => openPaper(paperId), staleTime: Infinity });
+
+/** Gives null where there is nothing to edit, since the paper is composed already or has failed. */
+async function openPaper(id: string): Promise<{ paper: ExamPaperContent; slots: EditorDraft } | null> {
+  const { status, paper } = await getExam(id);
+  if (status !== 'draft') return null;
+  if (!paper?.sections.length) throw new Error('The paper is empty');
+  const loaded = draftFromPaper(paper);
+  const kept = await readDraft(EDITOR_STORAGE_PREFIX + id);
+  return { paper, slots: isUsableDraft(kept, loaded) ? kept : loaded };
+}
