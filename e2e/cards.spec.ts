@@ -203,11 +203,15 @@ test('a diagram names its classes as it likes, and keeps their colours', async (
   const content = `flowchart TD
     A[First]:::quiz --> B[Second]:::mact-regen
     classDef quiz fill:#ff9966
-    classDef mact-regen fill:#99ff66`;
+    classDef mact-regen fill:#99ff66
+    click B "${server.url}/icon.png"`;
   const metadata = { render_type: 'mermaid', code: { language: 'mermaid', content } };
   const student = await openAnswers(page, server, 'visualize', [metadata]);
   const first = student.answers.locator('.node', { hasText: 'First' }).locator('rect').first();
   await expect(first).toHaveCSS('fill', 'rgb(255, 153, 102)');
+  const opened = page.waitForEvent('popup');
+  await student.answers.locator('.node', { hasText: 'Second' }).click();
+  await (await opened).close();
   await student.ask('Explain functions');
   await student.answered(2);
   await expect(student.onRow(texts.chat.regenerate)).toHaveCount(1);

@@ -86,7 +86,7 @@ export function typesetFormula(formula: Pick<Formula, 'tex' | 'display'>): Types
   if (known !== undefined) return known;
   const made = typesetNew(formula);
   if (typeset.size >= capacity) typeset.clear();
-  typeset.set(key, made);
+  if (made.html.length < 50_000) typeset.set(key, made);
   return made;
 }
 

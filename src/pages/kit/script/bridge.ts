@@ -40,7 +40,10 @@ export function servePage(functions: Record<string, (...args: any[]) => void>) {
 
 /** A page never leaves: links open outside, and those to a place in the page scroll there. */
 function followLink(event: MouseEvent) {
-  const link = event.target instanceof Element ? event.target.closest('a, area') : null;
+  // Diagrams stand in trees of their own, out of which an event names only the whole.
+  const link = event
+    .composedPath()
+    .find((node): node is Element => node instanceof Element && node.matches('a, area'));
   if (!link) return;
   event.preventDefault();
   const address = link.getAttribute('href') ?? link.getAttribute('xlink:href') ?? '';
