@@ -60,13 +60,15 @@ export function Transcript({ page, chat, welcome, spokenId, onMessage, onReady }
       return text;
     };
     if (loads === 0) return;
-    // A page that was loaded anew is empty.
-    const before = shown.current.load === loads ? shown.current.rows : [];
+    // A page that was loaded anew is empty, but for changes that were meant for the one before it.
+    const isNew = shown.current.load !== loads;
+    const before = isNew ? [] : shown.current.rows;
     const greeting = welcome ? [buildWelcome(welcome)] : [];
     const after = rows.length > 0 ? rows.slice(start).map(build).filter(Boolean) : greeting;
     for (const { index, removed, rows: added } of rowChanges(before, after)) {
       const reachesEnd = added.length > 0 && index + added.length === after.length;
-      page.current?.call('spliceRows', index, removed, added, endsWithQuestion && reachesEnd);
+      const gone = isNew ? Number.MAX_SAFE_INTEGER : removed;
+      page.current?.call('spliceRows', index, gone, added, endsWithQuestion && reachesEnd);
     }
     shown.current = { load: loads, rows: after };
   }, [page, loads, rows, start, endsWithQuestion, welcome, t, builtRows]);

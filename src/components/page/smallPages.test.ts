@@ -37,4 +37,8 @@ test('a small page for which the phone ended all is not opened again', () => {
   watch.begin('greedy', ask, reload);
   watch.lose();
   expect(watch.closed).toEqual(['greedy']);
+  watch.begin('calm', ask, reload);
+  jest.setSystemTime(Date.now() + 3_600_000);
+  watch.lose();
+  expect(watch.closed).toEqual(['greedy']);
 });

@@ -12,6 +12,7 @@ export function createWatch() {
   /** The small pages that run; the last one that was opened or touched is the likeliest culprit. */
   let running: string[] = [];
   const closed: string[] = [];
+  let begunAt = 0;
   let heardAt = 0;
   let lookedAt = 0;
   let timer: ReturnType<typeof setInterval> | undefined;
@@ -46,16 +47,16 @@ export function createWatch() {
     /** A small page begins to run, or is touched. `ask` makes the page answer, and `reload` loads it anew. */
     begin(page: string, ask: () => void, reload: () => void) {
       running = [...running.filter((one) => one !== page), page];
-      heardAt = lookedAt = Date.now();
+      begunAt = heardAt = lookedAt = Date.now();
       timer ??= setInterval(() => look(ask, reload), pause);
     },
     hear(isBusy: boolean) {
       heardAt = Date.now();
       if (!isBusy) stop();
     },
-    /** The system has ended the page: out of sight to save memory, but before the reader's eyes for what it did. */
+    /** The system has ended the page: to save memory, or soon after a small page began, for what that one did. */
     lose() {
-      if (AppState.currentState !== 'background') blame();
+      if (Date.now() - begunAt < 60_000 && AppState.currentState !== 'background') blame();
       else stop();
     },
   };
