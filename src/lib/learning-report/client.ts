@@ -1,5 +1,6 @@
 import type { Language } from '@/i18n';
 import { list, number, record, requestJson, text } from '@/lib/http';
+import { deviceTimezone } from '@/lib/time';
 
 /** What a student did in one month. */
 export interface MonthlyLearningReport {
@@ -54,15 +55,6 @@ export async function generateCommentary(month: ReportMonth, force: boolean): Pr
   const { year, month: number, lang } = month;
   const body = { year, month: number, timezone: deviceTimezone(), lang, force };
   return text(record(await requestJson('/api/learning-report/monthly/commentary', { body })).content);
-}
-
-/** Such as "Asia/Shanghai". */
-export function deviceTimezone(): string {
-  try {
-    return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC';
-  } catch {
-    return 'UTC';
-  }
 }
 
 function toReport(answer: unknown): MonthlyLearningReport {
