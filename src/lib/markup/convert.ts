@@ -38,6 +38,8 @@ const mostWork = 2_000_000;
 interface MarkedFormula extends Formula {
   written: string;
   html: string;
+  /** It shows its source, since those before it have used up the room. */
+  isSkipped: boolean;
   /** How much work may go into those after it. */
   room: number;
 }
@@ -50,12 +52,10 @@ class Formulas implements MarkedFormulas {
 
   add(formula: Formula, written: string, unfinished = '') {
     const room = this.list.at(-1)?.room ?? this.roomAtStart;
-    const { html, work } = formula.open
-      ? { html: unfinished, work: 0 }
-      : room > 0
-        ? typesetFormula(formula)
-        : { html: showSource(formula), work: 0 };
-    this.list.push({ ...formula, written, html, room: room - work });
+    const isSkipped = room <= 0;
+    const made = isSkipped || formula.open ? undefined : typesetFormula(formula);
+    const html = made?.html ?? (isSkipped ? showSource(formula) : unfinished);
+    this.list.push({ ...formula, written, html, isSkipped, room: room - (made?.work ?? 0) });
     return markOf(this.list.length - 1);
   }
 
@@ -72,7 +72,7 @@ class Formulas implements MarkedFormulas {
 
   /** Two lines with the same name have the same HTML. */
   readonly nameOf = (line: string) =>
-    this.replace(line, ({ written, room }) => `${room > 0 ? '\x01' : '\x02'}${written}`);
+    this.replace(line, ({ written, isSkipped }) => `${isSkipped ? '\x02' : '\x01'}${written}`);
 }
 
 /** Writes blocks around lines that are HTML already, and cleans the blocks that were written as HTML. */
