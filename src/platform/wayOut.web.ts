@@ -1,14 +1,24 @@
-/** A browser has gone back by the time it says so: the page's place is added anew, before the router hears of it. */
+/** Whoever asked last answers the browser's back button. */
+const takers: (() => void)[] = [];
+
+// Listeners are called in the order in which they came: `index.ts` loads this one before the router's.
+window.addEventListener('popstate', (event) => {
+  const take = takers.at(-1);
+  if (!take) return;
+  event.stopImmediatePropagation();
+  take();
+});
+
 export function takeBackButton(onBack: () => void): () => void {
   const { state } = window.history;
   const address = window.location.href;
-  const onLeave = (event: PopStateEvent) => {
-    event.stopImmediatePropagation();
+  const take = () => {
+    // The browser has gone back by now, so the page gets its place anew.
     window.history.pushState(state, '', address);
     onBack();
   };
-  window.addEventListener('popstate', onLeave, { capture: true });
-  return () => window.removeEventListener('popstate', onLeave, { capture: true });
+  takers.push(take);
+  return () => void takers.splice(takers.indexOf(take), 1);
 }
 
 export function holdPage(): () => void {

@@ -4,7 +4,7 @@ import { Card } from '@/components/ui/Card';
 import { ChoiceField } from '@/components/ui/ChoiceField';
 import { Input } from '@/components/ui/Input';
 import { Text } from '@/components/ui/Text';
-import { spacing } from '@/components/ui/theme';
+import { fontWeight, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { BookProposal } from '@/lib/books/client';
 
@@ -42,7 +42,9 @@ export function ProposalCard({ proposal, onChange }: ProposalCardProps) {
       />
       <View style={styles.row}>
         <View style={styles.level}>
-          <Text kind="note">{t('book.target_level')}</Text>
+          <Text kind="note" style={styles.label}>
+            {t('book.target_level')}
+          </Text>
           <ChoiceField
             title={t('book.target_level')}
             choices={levels.map((value) => ({ value: value as string, label: t(`book.level_${value}`) }))}
@@ -77,7 +79,8 @@ function Explained({ title, text }: { title: string; text: string }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.md },
+  row: { flexDirection: 'row', gap: spacing.md },
+  label: { fontWeight: fontWeight.medium },
   level: { flex: 1, gap: spacing.sm },
   chapters: { flex: 1 },
 });

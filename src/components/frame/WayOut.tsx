@@ -1,4 +1,4 @@
-import { useIsFocused, useNavigation } from 'expo-router';
+import { useIsFocused, useNavigationContainerRef } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
@@ -15,7 +15,8 @@ export function BackButton({ onPress }: { onPress: () => void }) {
 
 /** Asks before the screen is left, whatever the way out. */
 export function LeaveGuard({ question }: { question: ConfirmOptions }) {
-  const navigation = useNavigation();
+  // The screen's own `navigation` can't repeat what was asked of the whole app.
+  const navigation = useNavigationContainerRef();
   const isAsking = useRef(false);
   useEffect(holdPage, []);
 

@@ -30,7 +30,8 @@ interface ConsentFieldsProps {
   children?: ReactNode;
 }
 
-const usualWait = 60;
+/** The server may leave out how long to wait. */
+const waitOf = (seconds = 0) => (seconds > 0 ? seconds : 60);
 
 /** Asks for someone else's number and for the code that they got there: by passing it on, they agree. */
 export function ConsentFields({
@@ -50,7 +51,7 @@ export function ConsentFields({
   async function send() {
     setFailure({ phone, text: '' });
     try {
-      return (await sendCode(phone)) || usualWait;
+      return waitOf(await sendCode(phone));
     } catch (error) {
       const { text, wait } = refusal(error);
       setFailure({ phone, text });
@@ -61,7 +62,7 @@ export function ConsentFields({
   function refusal(error: unknown): { text: string; wait: number } {
     if (error instanceof RequestError) {
       if (error.code === 'too_frequent' || error.status === 429) {
-        const wait = error.retryAfter || usualWait;
+        const wait = waitOf(error.retryAfter);
         return { text: t(`${texts}.sms_too_frequent`, { n: wait }), wait };
       }
       if (error.code === 'sms_unavailable' || error.status === 503) {

@@ -72,8 +72,8 @@ export function CodeRow({
         busy={sending}
         disabled={disabled || secondsLeft > 0}
         onPress={() => void send()}
-        // Beside the field, not its label.
-        style={[styles.send, label !== undefined && styles.belowLabel]}
+        // Beside the field: that leaves room for a label above it, or else for an error below.
+        style={[styles.send, { alignSelf: label ? 'flex-end' : 'flex-start' }]}
       />
     </View>
   );
@@ -82,6 +82,5 @@ export function CodeRow({
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm },
   code: { flex: 1 },
-  send: { minWidth: 120, minHeight: 48, alignSelf: 'flex-start' },
-  belowLabel: { marginTop: 28 },
+  send: { minWidth: 120, minHeight: 48 },
 });
