@@ -9,6 +9,7 @@ import { fontSize, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { RequestError } from '@/lib/http';
 import type { ReportCommentary } from '@/lib/learning-report/client';
+import { dayText, readTime } from '@/lib/time';
 
 interface CommentaryProps {
   commentary: ReportCommentary | null;
@@ -63,7 +64,10 @@ export function Commentary({ commentary, busy, error, onGenerate }: CommentaryPr
   );
 }
 
-const dayOf = (seconds: number) => (seconds ? new Date(seconds * 1000).toISOString().slice(0, 10) : '');
+function dayOf(time: number): string {
+  const date = readTime(time);
+  return date ? dayText(date) : '';
+}
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

@@ -1,8 +1,9 @@
 import { useEffect, type ReactNode } from 'react';
-import { BackHandler, Keyboard, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
+import { takeBackButton } from '@/platform/wayOut';
 
 import { AboveKeyboard } from './AboveKeyboard';
 import { Icon } from './Icon';
@@ -43,13 +44,7 @@ export function Modal({ avoidKeyboard = false, ...props }: ModalProps) {
 function SheetAboveKeyboard(props: ModalProps) {
   const { onClose } = props;
   useEffect(() => () => Keyboard.dismiss(), []);
-  useEffect(() => {
-    const back = BackHandler.addEventListener('hardwareBackPress', () => {
-      onClose();
-      return true;
-    });
-    return () => back.remove();
-  }, [onClose]);
+  useEffect(() => takeBackButton(onClose), [onClose]);
 
   return (
     <AboveKeyboard style={styles.layer}>
