@@ -21,3 +21,6 @@ export function cut(text: string, count: number): string {
 export function initial(name: string | null | undefined): string {
   return firstCharacters((name ?? '').trim(), 1).toUpperCase() || '?';
 }
+
+/** Chinese has no slanted letters: its emphasis is shown in other ways. */
+export const hasChinese = (text: string) => /[\u3400-\u9fff]/.test(text);

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 
 import { useTheme } from '@/components/ui/theme';
+import { hasChinese } from '@/lib/text';
 
 import { DisplayFormula, formulaWidth, InlineFormula, lineHeightFor } from './FormulaView';
 import { parseRichText, splitLine, type Piece, type RichBlock } from './richText';
@@ -157,7 +158,7 @@ function PieceView({ piece, fontSize, color }: Look & { piece: Piece }) {
   const { text, bold, italic, struck, code, link } = piece;
   const look = [
     bold && styles.bold,
-    italic && styles.italic,
+    italic && (hasChinese(text) ? styles.bold : styles.italic),
     struck && styles.struck,
     code && [styles.span, { fontSize: 0.87 * fontSize, backgroundColor: colors.surfaceLight }],
   ];

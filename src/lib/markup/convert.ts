@@ -1,5 +1,7 @@
 import { type Lexer, type Links, Parser, Renderer, type Token, type Tokens, walkTokens } from 'marked';
 
+import { hasChinese } from '@/lib/text';
+
 import { closeTags, type MarkedFormulas } from './cleaner';
 import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
@@ -129,10 +131,10 @@ class LineRenderer extends Renderer {
     return super.link({ ...token, href: this.formulas.restore(token.href) });
   }
 
-  /** Chinese has no slanted letters, so the page marks its emphasis in another way. */
+  /** The page marks Chinese emphasis by dots. */
   override em(token: Tokens.Em) {
     const html = super.em(token);
-    return /[\u3400-\u9fff]/.test(html) ? html.replace('<em>', '<em lang="zh">') : html;
+    return hasChinese(html) ? html.replace('<em>', '<em lang="zh">') : html;
   }
 
   override image(token: Tokens.Image) {
