@@ -9,7 +9,7 @@ import { Button } from '@/components/ui/Button';
 import { MenuRow, MenuSection } from '@/components/ui/Menu';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { switchLanguage, useTranslation } from '@/i18n';
 import { useRealnameStatus } from '@/lib/compliance';
 import { dialog } from '@/lib/dialog';
@@ -147,9 +147,7 @@ const refreshOnFocus = () => void refreshYouth();
 
 const styles = StyleSheet.create({
   content: {
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...readableWidth,
     gap: spacing.lg,
     padding: spacing.base,
   },

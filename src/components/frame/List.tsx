@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { spacing, useTheme } from '@/components/ui/theme';
+import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
 
 import { NotLoaded, ReloadFailure, type Loading } from './Loaded';
 import { useRefreshControl } from './useRefreshControl';
@@ -84,9 +84,7 @@ export function List<Item>({
 const styles = StyleSheet.create({
   content: {
     flexGrow: 1,
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...readableWidth,
     gap: spacing.sm,
     padding: spacing.base,
   },

@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { spacing } from '@/components/ui/theme';
+import { readableWidth, spacing } from '@/components/ui/theme';
 
 import { Screen } from './Screen';
 import { useRefreshControl, type Refresh } from './useRefreshControl';
@@ -37,9 +37,7 @@ function Cards({ children, onRefresh }: { children: ReactNode; onRefresh?: Refre
 const styles = StyleSheet.create({
   content: {
     flexGrow: 1,
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...readableWidth,
     gap: spacing.base,
     padding: spacing.base,
   },

@@ -8,7 +8,7 @@ import { Icon } from './Icon';
 import { Overlay } from './Overlay';
 import { Pressable } from './Pressable';
 import { Text } from './Text';
-import { borderRadius, spacing, useTheme } from './theme';
+import { borderRadius, readableWidth, spacing, useTheme } from './theme';
 
 interface SheetFrameProps {
   visible: boolean;
@@ -68,9 +68,7 @@ export function SheetFrame({ visible, onClose, title, children }: SheetFrameProp
 
 const styles = StyleSheet.create({
   panel: {
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...readableWidth,
     maxHeight: '82%',
     paddingTop: spacing.sm,
     paddingHorizontal: spacing.base,

@@ -10,7 +10,7 @@ import { Icon } from './Icon';
 import { Overlay } from './Overlay';
 import { Pressable } from './Pressable';
 import { Text } from './Text';
-import { borderRadius, spacing, useTheme } from './theme';
+import { borderRadius, readableWidth, spacing, useTheme } from './theme';
 
 interface ModalProps {
   /** Held by the caller: the close mark and the back button only call `onClose`. */
@@ -102,9 +102,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
   sheet: {
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...readableWidth,
     maxHeight: '80%',
     padding: spacing.lg,
     borderTopLeftRadius: borderRadius.lg,
@@ -117,7 +115,7 @@ const styles = StyleSheet.create({
     padding: spacing.xl,
     borderRadius: borderRadius.base,
   },
-  screen: { flex: 1, width: '100%', maxWidth: 640, alignSelf: 'center', padding: spacing.lg },
+  screen: { flex: 1, ...readableWidth, padding: spacing.lg },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.base },
   title: { flex: 1 },
   // A target of 44 points that takes no more room than its glyph.

@@ -60,6 +60,9 @@ export const fontSize = { xs: 11, sm: 13, base: 15, md: 17, lg: 20, xl: 24, xxl:
 
 export const fontWeight = { regular: '400', medium: '500', semibold: '600', bold: '700' } as const;
 
+/** Lines and rows that are longer don't read well. */
+export const readableWidth: ViewStyle = { width: '100%', maxWidth: 640, alignSelf: 'center' };
+
 export const shadows = {
   sm: shadow(0.5, 0.04, 1, 1),
   card: shadow(1, 0.06, 3, 2),
