@@ -34,3 +34,18 @@ test('an unsaved text is lost only if its writer says so, whatever the way out',
   await page.goto('/co-writer/1');
   await expect(content).toHaveValue('Once upon a time');
 });
+
+test('an unsaved text keeps nobody inside whose session has ended', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/401/);
+  const person = personAt(page);
+  await person.enter();
+  await page.goto('/co-writer/1');
+  await page.getByPlaceholder(person.read(writing.content_placeholder)).fill('Once upon a time');
+  sandbox.world.sessions.clear();
+  await person.button(common.save).click();
+  await expect(person.button(common.login)).toBeVisible();
+});
