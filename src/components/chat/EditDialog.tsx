@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput } from 'react-native';
 
-import { Button } from '@/components/ui/Button';
 import { Modal } from '@/components/ui/Modal';
+import { SubmitRow } from '@/components/ui/SubmitRow';
 import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
@@ -34,15 +34,12 @@ export function EditDialog({ text, onClose, onResend }: EditDialogProps) {
           { color: colors.text, backgroundColor: colors.inputBg, outlineColor: colors.primary },
         ]}
       />
-      <View style={styles.buttons}>
-        <Button kind="quiet" label={t('common.cancel')} onPress={onClose} style={styles.button} />
-        <Button
-          label={t('chat.edit_resend')}
-          disabled={!isChanged}
-          onPress={() => onResend(edited.trim()) && onClose()}
-          style={styles.button}
-        />
-      </View>
+      <SubmitRow
+        label={t('chat.edit_resend')}
+        disabled={!isChanged}
+        onSubmit={() => onResend(edited.trim()) && onClose()}
+        onCancel={onClose}
+      />
     </Modal>
   );
 }
@@ -58,6 +55,4 @@ const styles = StyleSheet.create({
     lineHeight: 22,
     textAlignVertical: 'top',
   },
-  buttons: { flexDirection: 'row', gap: spacing.sm },
-  button: { flex: 1 },
 });

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { Button } from '@/components/ui/Button';
 import { Chip } from '@/components/ui/Chip';
 import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { Input } from '@/components/ui/Input';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Modal } from '@/components/ui/Modal';
+import { SubmitRow } from '@/components/ui/SubmitRow';
 import { Text } from '@/components/ui/Text';
 import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -134,13 +134,12 @@ function SaveForm({
         </Text>
       )}
       <View style={styles.footer}>
-        <Button kind="quiet" label={t('common.cancel')} onPress={onClose} style={styles.button} />
-        <Button
+        <SubmitRow
           label={t('common.save')}
-          onPress={submit}
           busy={save.isPending}
           disabled={selected.length === 0 || notebookIds.length === 0}
-          style={styles.button}
+          onSubmit={submit}
+          onCancel={onClose}
         />
       </View>
     </>

@@ -1,16 +1,14 @@
 import type { UseMutationResult } from '@tanstack/react-query';
 import { useState, type ReactElement } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { useGoBack } from '@/components/frame/useGoBack';
 import { ConsentFields, isComplete } from '@/components/phone-consent/ConsentFields';
-import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { IconNote } from '@/components/ui/IconNote';
 import { Input } from '@/components/ui/Input';
+import { SubmitRow } from '@/components/ui/SubmitRow';
 import { Text } from '@/components/ui/Text';
-import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { refusalText } from '@/lib/http';
 import type { Recruit } from '@/lib/partner/client';
@@ -69,23 +67,15 @@ export function RecruitForm<Member extends { phone: string }>({
             {explain(adding.error)}
           </Text>
         )}
-        <View style={styles.buttons}>
-          <Button kind="quiet" label={t('common.cancel')} onPress={goBack} />
-          <Button
-            label={t(`${texts}.submit`)}
-            busy={adding.isPending}
-            disabled={!isComplete(consent)}
-            onPress={() => adding.mutate({ ...consent, note: note.trim() })}
-            style={styles.submit}
-          />
-        </View>
+        <SubmitRow
+          label={t(`${texts}.submit`)}
+          busy={adding.isPending}
+          disabled={!isComplete(consent)}
+          onSubmit={() => adding.mutate({ ...consent, note: note.trim() })}
+          onCancel={goBack}
+        />
       </Card>
       {member && receipt({ ...member, phone: member.phone || (sent?.phone ?? '') }, goBack)}
     </ScrollScreen>
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: spacing.md },
-  submit: { flex: 1 },
-});
