@@ -1,4 +1,4 @@
-import { useState, type ComponentProps } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Loaded } from '@/components/frame/Loaded';
@@ -8,7 +8,6 @@ import { DailyMinutes, Overview, Plans, Practice, WeakPoints } from '@/component
 import { Highlights } from '@/components/learning-report/Highlights';
 import { ChoiceField } from '@/components/ui/ChoiceField';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { MonthlyLearningReport } from '@/lib/learning-report/client';
@@ -35,17 +34,19 @@ export default function LearningReportScreen() {
   return (
     <ScrollScreen title={t('learning_report.title')}>
       <View style={styles.choices}>
-        <Choice
+        <ChoiceField
           title={t('learning_report.year_label')}
           choices={years.map((value) => ({ value, label: String(value) }))}
           chosen={year}
           onChoose={setYear}
+          style={styles.choice}
         />
-        <Choice
+        <ChoiceField
           title={t('learning_report.month_label')}
           choices={months.map((value) => ({ value, label: t(`learning_report.months.m${value}`, '') }))}
           chosen={month}
           onChoose={setMonth}
+          style={styles.choice}
         />
       </View>
       <Loaded query={report} failure={t('learning_report.load_failed')}>
@@ -74,22 +75,10 @@ export default function LearningReportScreen() {
   );
 }
 
-/** Under its name. */
-function Choice(field: ComponentProps<typeof ChoiceField<number>>) {
-  return (
-    <View style={styles.choice}>
-      <Text aria-hidden kind="note" color="textSecondary">
-        {field.title}
-      </Text>
-      <ChoiceField {...field} />
-    </View>
-  );
-}
-
 const isEmpty = ({ summary }: MonthlyLearningReport) =>
   !summary.total_turns && !summary.questions && !summary.attempts;
 
 const styles = StyleSheet.create({
   choices: { flexDirection: 'row', gap: spacing.md },
-  choice: { flex: 1, gap: spacing.xs },
+  choice: { flex: 1 },
 });

@@ -4,7 +4,7 @@ import { Card } from '@/components/ui/Card';
 import { ChoiceField } from '@/components/ui/ChoiceField';
 import { Input } from '@/components/ui/Input';
 import { Text } from '@/components/ui/Text';
-import { fontWeight, spacing } from '@/components/ui/theme';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { BookProposal } from '@/lib/books/client';
 
@@ -41,23 +41,20 @@ export function ProposalCard({ proposal, onChange }: ProposalCardProps) {
         onChangeText={(text) => onChange({ ...proposal, description: text })}
       />
       <View style={styles.row}>
-        <View style={styles.level}>
-          <Text kind="note" style={styles.label}>
-            {t('book.target_level')}
-          </Text>
-          <ChoiceField
-            title={t('book.target_level')}
-            choices={levels.map((value) => ({ value: value as string, label: t(`book.level_${value}`) }))}
-            chosen={level || t('book.select_level')}
-            onChoose={(value) => onChange({ ...proposal, target_level: value })}
-          />
-        </View>
+        <ChoiceField<string>
+          title={t('book.target_level')}
+          choices={levels.map((value) => ({ value, label: t(`book.level_${value}`) }))}
+          chosen={level}
+          placeholder={t('book.select_level')}
+          onChoose={(value) => onChange({ ...proposal, target_level: value })}
+          style={styles.grow}
+        />
         <Input
           label={t('book.estimated_chapters')}
           inputMode="numeric"
           value={String(chapters ?? '')}
           onChangeText={(text) => onChange({ ...proposal, estimated_chapters: text })}
-          containerStyle={styles.chapters}
+          containerStyle={styles.grow}
         />
       </View>
       <Explained title={t('book.scope')} text={scope} />
@@ -80,7 +77,5 @@ function Explained({ title, text }: { title: string; text: string }) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.md },
-  label: { fontWeight: fontWeight.medium },
-  level: { flex: 1, gap: spacing.sm },
-  chapters: { flex: 1 },
+  grow: { flex: 1 },
 });

@@ -5,14 +5,17 @@ import { ActionSheet } from './ActionSheet';
 import { Icon } from './Icon';
 import { Pressable } from './Pressable';
 import { Text } from './Text';
-import { borderRadius, spacing, useTheme } from './theme';
+import { borderRadius, fontWeight, spacing, useTheme } from './theme';
 
 interface ChoiceFieldProps<Value extends string | number> {
-  /** Names the field for screen readers, and is the title of its list. */
+  /** Stands above the field and its list. */
   title: string;
   /** `detail` stands at the end, such as how many there are. */
   choices: readonly { value: Value; label: string; detail?: string }[];
+  /** One that is not among the choices shows as it stands. */
   chosen: Value;
+  /** What to say while nothing is chosen. */
+  placeholder?: string;
   onChoose: (value: Value) => void;
   style?: StyleProp<ViewStyle>;
 }
@@ -22,6 +25,7 @@ export function ChoiceField<Value extends string | number>({
   title,
   choices,
   chosen,
+  placeholder = '',
   onChoose,
   style,
 }: ChoiceFieldProps<Value>) {
@@ -29,7 +33,10 @@ export function ChoiceField<Value extends string | number>({
   const [isOpen, setOpen] = useState(false);
   const current = choices.find(({ value }) => value === chosen);
   return (
-    <View style={style}>
+    <View style={[styles.area, style]}>
+      <Text aria-hidden kind="note" style={styles.title}>
+        {title}
+      </Text>
       <Pressable
         role="button"
         aria-label={[title, current?.label, current?.detail].filter(Boolean).join(', ')}
@@ -37,8 +44,8 @@ export function ChoiceField<Value extends string | number>({
         onPress={() => setOpen(true)}
         style={[styles.field, { borderColor: colors.borderStrong, backgroundColor: colors.surface }]}
       >
-        <Text numberOfLines={1} style={styles.label}>
-          {current?.label ?? String(chosen)}
+        <Text numberOfLines={1} color={chosen === '' ? 'textMuted' : 'text'} style={styles.label}>
+          {current?.label ?? (chosen === '' ? placeholder : chosen)}
         </Text>
         {current?.detail && <Text color="textSecondary">{current.detail}</Text>}
         <Icon name="chevronDown" size={18} color={colors.textMuted} />
@@ -60,6 +67,8 @@ export function ChoiceField<Value extends string | number>({
 }
 
 const styles = StyleSheet.create({
+  area: { gap: spacing.sm },
+  title: { fontWeight: fontWeight.medium },
   field: {
     minHeight: 44,
     flexDirection: 'row',
