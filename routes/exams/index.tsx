@@ -10,6 +10,7 @@ import { useTranslation } from '@/i18n';
 import type { ExamPaper } from '@/lib/exams/client';
 import { useExams } from '@/lib/exams/queries';
 import { RequestError } from '@/lib/http';
+import { readTime } from '@/lib/time';
 
 /** A draft opens where it is reviewed, any other paper where it can be printed. */
 export default function ExamListScreen() {
@@ -75,7 +76,6 @@ function StatusBadge({ status }: Pick<ExamPaper, 'status'>) {
 
 /** A local date, without leading zeros. */
 function dateText(seconds: number | undefined): string {
-  if (seconds === undefined) return '';
-  const date = new Date(seconds * 1000);
-  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-');
+  const date = readTime(seconds);
+  return date ? [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-') : '';
 }

@@ -12,6 +12,7 @@ import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { RecruitedTeacher } from '@/lib/partner/client';
 import { useRecruitedTeachers } from '@/lib/partner/queries';
+import { initial } from '@/lib/text';
 import { dayText, readTime } from '@/lib/time';
 
 export default function DistTeachersScreen() {
@@ -73,7 +74,7 @@ function TeacherCard({ teacher }: { teacher: RecruitedTeacher }) {
   const joinedAt = readTime(teacher.bound_at, 1e11);
   return (
     <ListCard
-      avatar={[...name.trim()][0] ?? '?'}
+      avatar={initial(name)}
       title={name || '--'}
       subtitle={`${phone_masked || '--'} · ${t('distribution.teachers.stat_line', { s, a })}`}
       meta={t('distribution.teachers.joined_on', { date: joinedAt ? dayText(joinedAt) : '--' })}

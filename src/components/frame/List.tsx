@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
@@ -26,7 +26,6 @@ interface ListProps<Item> {
   /** Off for lists that are not pulled to load anew. */
   pulls?: boolean;
   onEndReached?: () => void;
-  style?: ViewStyle;
 }
 
 /** The rows of a screen, in a width that reads well, which can be pulled to load anew. */
@@ -42,7 +41,6 @@ export function List<Item>({
   failure,
   pulls = true,
   onEndReached = query.loadMore,
-  style,
 }: ListProps<Item>) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
@@ -75,7 +73,6 @@ export function List<Item>({
         styles.content,
         { paddingBottom: insets.bottom + spacing.xl },
         query.isPlaceholderData && styles.old,
-        style,
       ]}
     />
   );

@@ -1,4 +1,4 @@
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n';
 
@@ -11,14 +11,13 @@ interface SearchFieldProps {
   value: string;
   onChange: (value: string) => void;
   placeholder: string;
-  style?: StyleProp<ViewStyle>;
 }
 
-export function SearchField({ value, onChange, placeholder, style }: SearchFieldProps) {
+export function SearchField({ value, onChange, placeholder }: SearchFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
-    <View style={style}>
+    <View>
       <Input
         icon="search"
         value={value}

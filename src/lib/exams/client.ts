@@ -1,3 +1,4 @@
+import { optionTexts } from '@/lib/chat';
 import { list, number, record, requestJson, segment, text, type Json } from '@/lib/http';
 
 /** An exam paper as lists show it. */
@@ -128,8 +129,6 @@ const toQuestion = (question: Json): ExamQuestion => ({
 
 /** A list counts too: its options are numbered from 0. */
 function toOptions(value: unknown): ExamQuestion['options'] {
-  const options = Object.entries(Array.isArray(value) ? { ...value } : record(value));
-  return options.length
-    ? Object.fromEntries(options.map(([letter, option]) => [letter, text(option)]))
-    : null;
+  const options = optionTexts(Array.isArray(value) ? { ...value } : record(value));
+  return Object.keys(options).length ? options : null;
 }
