@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { EntryScreen } from '@/components/auth/EntryScreen';
 import { SmsCodeField } from '@/components/auth/SmsCodeField';
 import { Button } from '@/components/ui/Button';
-import { PhoneField } from '@/components/ui/PhoneField';
+import { PhoneField } from '@/components/ui/fields/PhoneField';
 import { useTranslation } from '@/i18n';
 import { isOwnToken } from '@/lib/account/phoneBinding';
 import { dialog } from '@/lib/dialog';

@@ -6,7 +6,7 @@ import { AppleButton } from '@/components/auth/AppleButton';
 import { EntryScreen } from '@/components/auth/EntryScreen';
 import { SmsCodeField } from '@/components/auth/SmsCodeField';
 import { Button } from '@/components/ui/Button';
-import { PhoneField } from '@/components/ui/PhoneField';
+import { PhoneField } from '@/components/ui/fields/PhoneField';
 import { Text } from '@/components/ui/Text';
 import { TextLink } from '@/components/ui/TextLink';
 import { spacing } from '@/components/ui/theme';

@@ -4,7 +4,7 @@ import { Agreements } from '@/components/auth/Agreements';
 import { EntryScreen } from '@/components/auth/EntryScreen';
 import { useGoBack } from '@/components/frame/useGoBack';
 import { Button } from '@/components/ui/Button';
-import { Input } from '@/components/ui/Input';
+import { Input } from '@/components/ui/fields/Input';
 import { useTranslation } from '@/i18n';
 import { recordConsentEvent } from '@/lib/consent';
 import { dialog } from '@/lib/dialog';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { Input } from '@/components/ui/Input';
+import { Input } from '@/components/ui/fields/Input';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { useTranslation } from '@/i18n';
 import { useAccountStatus, useChangePassword } from '@/lib/account/queries';

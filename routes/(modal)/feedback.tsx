@@ -7,7 +7,7 @@ import { ContactCard } from '@/components/support/ContactCard';
 import { WordsCard } from '@/components/support/WordsCard';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { ChoiceChips } from '@/components/ui/ChoiceChips';
+import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { alertFailure, sendFeedback } from '@/lib/support';

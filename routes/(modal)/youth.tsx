@@ -5,7 +5,7 @@ import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Card } from '@/components/ui/Card';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { LoadingView } from '@/components/ui/LoadingView';
-import { Toast } from '@/components/ui/Toast';
+import { Toast } from '@/components/ui/windows/Toast';
 import { ManagementCards } from '@/components/youth/ManagementCards';
 import { NewPinForm } from '@/components/youth/NewPinForm';
 import { RemainingCard } from '@/components/youth/RemainingCard';

@@ -2,9 +2,9 @@ import { useRouter } from 'expo-router';
 
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
-import { Badge } from '@/components/ui/Badge';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
+import { Badge } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
 import { useTranslation } from '@/i18n';
 import type { ExamPaper } from '@/lib/exams/client';

@@ -5,7 +5,7 @@ import { StyleSheet } from 'react-native';
 import { NotLoaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
-import { Input } from '@/components/ui/Input';
+import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import type { CoWriterDocument } from '@/lib/co-writer/client';

@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Checkbox } from '@/components/ui/Checkbox';
+import { Checkbox } from '@/components/ui/fields/Checkbox';
 import { Text } from '@/components/ui/Text';
 import { TextLink } from '@/components/ui/TextLink';
 import { useTranslation } from '@/i18n';

@@ -1,9 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
-
 import { QueryClientProvider } from '@tanstack/react-query';
 
-import { DialogHost } from '@/components/ui/DialogHost';
+import { DialogHost } from '@/components/ui/windows/DialogHost';
 import { queryClient } from '@/lib/query';
 import { requestAppleToken } from '@/platform/apple';
 

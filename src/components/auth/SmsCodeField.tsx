@@ -1,4 +1,4 @@
-import { CodeRow, type CodeRowProps } from '@/components/ui/CodeRow';
+import { CodeRow, type CodeRowProps } from '@/components/ui/fields/CodeRow';
 import { dialog } from '@/lib/dialog';
 import { smsSendCode } from '@/lib/session';
 

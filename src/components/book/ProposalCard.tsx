@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
-import { ChoiceField } from '@/components/ui/ChoiceField';
-import { Input } from '@/components/ui/Input';
+import { ChoiceField } from '@/components/ui/fields/ChoiceField';
+import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';

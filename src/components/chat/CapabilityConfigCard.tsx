@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
-import { Chip } from '@/components/ui/Chip';
-import { ChoiceChips } from '@/components/ui/ChoiceChips';
+import { Chip } from '@/components/ui/fields/Chip';
+import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
 import { Icon } from '@/components/ui/Icon';
-import { Overlay } from '@/components/ui/Overlay';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { Overlay } from '@/components/ui/windows/Overlay';
 import { useTranslation } from '@/i18n';
 import { typeCounts, type QuizConfig, type ResearchConfig } from '@/lib/capabilities/settings';
 

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
 
-import { Modal } from '@/components/ui/Modal';
-import { SubmitRow } from '@/components/ui/SubmitRow';
+import { SubmitRow } from '@/components/ui/fields/SubmitRow';
 import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 
 interface EditDialogProps {

@@ -1,5 +1,5 @@
 import { SourceChoices } from '@/components/sources/SourceChoices';
-import { BottomSheet } from '@/components/ui/BottomSheet';
+import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import type { Source } from '@/lib/sources/queries';
 

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
-import { AnswerOption, OwnAnswer } from '@/components/ui/AnswerOption';
 import { Button } from '@/components/ui/Button';
+import { AnswerOption, OwnAnswer } from '@/components/ui/fields/AnswerOption';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';

@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 
-import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
-import { ChoiceRow } from '@/components/ui/ChoiceRow';
+import { ChoiceRow } from '@/components/ui/fields/ChoiceRow';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { spacing, useTheme } from '@/components/ui/theme';
+import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import type { LlmSelection } from '@/lib/settings/client';
 import { useLlmOptions } from '@/lib/settings/queries';

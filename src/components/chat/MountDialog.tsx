@@ -1,4 +1,4 @@
-import { ConfirmDialog } from '@/components/ui/ConfirmDialog';
+import { ConfirmDialog } from '@/components/ui/windows/ConfirmDialog';
 import { useTranslation } from '@/i18n';
 import type { Conversation } from '@/lib/chat';
 

@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
-import { BottomSheet } from '@/components/ui/BottomSheet';
 import { Button } from '@/components/ui/Button';
-import { Chip } from '@/components/ui/Chip';
-import { ChoiceRow } from '@/components/ui/ChoiceRow';
-import { Input } from '@/components/ui/Input';
+import { Chip } from '@/components/ui/fields/Chip';
+import { ChoiceRow } from '@/components/ui/fields/ChoiceRow';
+import { Input } from '@/components/ui/fields/Input';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
+import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { plainifyStem } from '@/lib/markup';

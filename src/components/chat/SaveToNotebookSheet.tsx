@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { Chip } from '@/components/ui/Chip';
-import { ChoiceRow } from '@/components/ui/ChoiceRow';
-import { Input } from '@/components/ui/Input';
+import { Chip } from '@/components/ui/fields/Chip';
+import { ChoiceRow } from '@/components/ui/fields/ChoiceRow';
+import { Input } from '@/components/ui/fields/Input';
+import { SubmitRow } from '@/components/ui/fields/SubmitRow';
 import { ListNotice } from '@/components/ui/ListNotice';
-import { Modal } from '@/components/ui/Modal';
-import { SubmitRow } from '@/components/ui/SubmitRow';
 import { Text } from '@/components/ui/Text';
 import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { plainifyMath } from '@/lib/markup';

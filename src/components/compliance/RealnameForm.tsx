@@ -1,6 +1,6 @@
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { Input } from '@/components/ui/Input';
+import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { useSubmitRealname, type Proof } from '@/lib/compliance';

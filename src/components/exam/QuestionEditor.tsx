@@ -1,6 +1,6 @@
 import { Card } from '@/components/ui/Card';
-import { ChoiceChips } from '@/components/ui/ChoiceChips';
-import { Input } from '@/components/ui/Input';
+import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
+import { Input } from '@/components/ui/fields/Input';
 import { useTranslation } from '@/i18n';
 import type { EditorSlot } from '@/lib/exams/editor';
 

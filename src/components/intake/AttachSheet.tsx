@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-import { ActionSheet } from '@/components/ui/ActionSheet';
+import { ActionSheet } from '@/components/ui/windows/ActionSheet';
 import { useTranslation } from '@/i18n';
 
 interface AttachSheetProps {

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { ActivityIndicator, Image, ScrollView, StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
-import { ImageViewer } from '@/components/ui/ImageViewer';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { ImageViewer } from '@/components/ui/windows/ImageViewer';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { toKb, type PickedFile } from '@/lib/intake';

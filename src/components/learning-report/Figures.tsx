@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
-import { ColumnChart } from '@/components/ui/ColumnChart';
-import { Meter } from '@/components/ui/Meter';
-import { Stat } from '@/components/ui/Stat';
+import { ColumnChart } from '@/components/ui/figures/ColumnChart';
+import { Meter } from '@/components/ui/figures/Meter';
+import { Stat } from '@/components/ui/figures/Stat';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';

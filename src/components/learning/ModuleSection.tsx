@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Badge } from '@/components/ui/Badge';
 import { Card } from '@/components/ui/Card';
+import { Badge } from '@/components/ui/figures/Badge';
+import { Meter } from '@/components/ui/figures/Meter';
 import { Icon } from '@/components/ui/Icon';
-import { Meter } from '@/components/ui/Meter';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';

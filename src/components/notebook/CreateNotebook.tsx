@@ -1,9 +1,9 @@
 import { useState } from 'react';
 
 import { Button } from '@/components/ui/Button';
-import { Input } from '@/components/ui/Input';
-import { Modal } from '@/components/ui/Modal';
+import { Input } from '@/components/ui/fields/Input';
 import { spacing } from '@/components/ui/theme';
+import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';

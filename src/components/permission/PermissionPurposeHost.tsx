@@ -1,4 +1,4 @@
-import { ConfirmDialog } from '@/components/ui/ConfirmDialog';
+import { ConfirmDialog } from '@/components/ui/windows/ConfirmDialog';
 import { useTranslation } from '@/i18n';
 import { answerPurpose, usePurposeToExplain } from '@/lib/permission';
 

@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from 'react';
 
-import { CodeRow } from '@/components/ui/CodeRow';
-import { PhoneField } from '@/components/ui/PhoneField';
+import { CodeRow } from '@/components/ui/fields/CodeRow';
+import { PhoneField } from '@/components/ui/fields/PhoneField';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { RequestError } from '@/lib/http';

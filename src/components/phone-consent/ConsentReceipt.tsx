@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
-import { Modal } from '@/components/ui/Modal';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useCountdown } from '@/components/ui/useCountdown';
+import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { copyText } from '@/platform/clipboard';
 

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
-import { Stat } from '@/components/ui/Stat';
+import { Stat } from '@/components/ui/figures/Stat';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useChatSessions } from '@/lib/chat';

@@ -1,5 +1,5 @@
+import { ChoiceRow } from '@/components/ui/fields/ChoiceRow';
 import { ListNotice } from '@/components/ui/ListNotice';
-import { ChoiceRow } from '@/components/ui/ChoiceRow';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { useSources, type Source, type SourceKind } from '@/lib/sources/queries';

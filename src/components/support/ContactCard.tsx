@@ -1,5 +1,5 @@
 import { Card } from '@/components/ui/Card';
-import { Input } from '@/components/ui/Input';
+import { Input } from '@/components/ui/fields/Input';
 import { useTranslation } from '@/i18n';
 
 interface ContactCardProps {

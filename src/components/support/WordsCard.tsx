@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
-import { Input } from '@/components/ui/Input';
+import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 
 interface WordsCardProps {

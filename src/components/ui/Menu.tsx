@@ -1,7 +1,8 @@
 import { Children, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { CountBadge } from './CountBadge';
+import { CountBadge } from '@/components/ui/figures/CountBadge';
+
 import { Icon, type IconName } from './Icon';
 import { Pressable } from './Pressable';
 import { Text } from './Text';

@@ -2,10 +2,10 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { Meter } from '@/components/ui/Meter';
-import { Overlay } from '@/components/ui/Overlay';
+import { Meter } from '@/components/ui/figures/Meter';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
+import { Overlay } from '@/components/ui/windows/Overlay';
 import { useTranslation } from '@/i18n';
 import type { AppVersionInfo } from '@/lib/update';
 import { installer } from '@/platform/installer';

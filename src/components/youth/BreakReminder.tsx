@@ -3,9 +3,9 @@ import { StyleSheet } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
-import { Overlay } from '@/components/ui/Overlay';
 import { Text } from '@/components/ui/Text';
 import { useTheme } from '@/components/ui/theme';
+import { Overlay } from '@/components/ui/windows/Overlay';
 import { useTranslation } from '@/i18n';
 import { endBreakReminder, useYouthLock } from '@/lib/youth';
 

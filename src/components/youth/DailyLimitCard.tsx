@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
-import { ChoiceChips } from '@/components/ui/ChoiceChips';
-import { PinField } from '@/components/ui/PinField';
+import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
+import { PinField } from '@/components/ui/fields/PinField';
 import { useTranslation } from '@/i18n';
 import { isPin, youthErrorText } from '@/lib/youth';
 

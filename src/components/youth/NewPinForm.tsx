@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { Button } from '@/components/ui/Button';
-import { PinField } from '@/components/ui/PinField';
+import { PinField } from '@/components/ui/fields/PinField';
 import { useTranslation } from '@/i18n';
 import { isPin, youthErrorText } from '@/lib/youth';
 

@@ -6,8 +6,8 @@ import { ConsentFields, isComplete } from '@/components/phone-consent/ConsentFie
 import { ConsentReceipt } from '@/components/phone-consent/ConsentReceipt';
 import { PhoneStatusNote } from '@/components/teacher/PhoneStatusNote';
 import { Card } from '@/components/ui/Card';
-import { Input } from '@/components/ui/Input';
-import { SubmitRow } from '@/components/ui/SubmitRow';
+import { Input } from '@/components/ui/fields/Input';
+import { SubmitRow } from '@/components/ui/fields/SubmitRow';
 import { Text } from '@/components/ui/Text';
 import { useTranslation, type TextKey } from '@/i18n';
 import { errorText, RequestError } from '@/lib/http';

@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
+import type { IconName } from '@/components/ui/Icon';
+import { spacing } from '@/components/ui/theme';
+
 import { Chip } from './Chip';
-import type { IconName } from './Icon';
-import { spacing } from './theme';
 
 interface Choice<Value> {
   value: Value;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Platform, StyleSheet, View } from 'react-native';
 
-import { borderRadius, useTheme } from './theme';
+import { borderRadius, useTheme } from '@/components/ui/theme';
 
 interface ToastProps {
   /** The host holds the text and forgets it in `onClear`, once it has faded. */

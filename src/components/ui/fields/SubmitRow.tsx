@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
+import { Button } from '@/components/ui/Button';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-
-import { Button } from './Button';
-import { spacing } from './theme';
 
 interface SubmitRowProps {
   label: string;

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { ActionSheet } from './ActionSheet';
-import { Icon } from './Icon';
-import { Pressable } from './Pressable';
-import { Text } from './Text';
-import { borderRadius, fontWeight, spacing, useTheme } from './theme';
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { ActionSheet } from '@/components/ui/windows/ActionSheet';
 
 interface ChoiceFieldProps<Value extends string | number> {
   /** Stands above the field and its list. */

@@ -1,12 +1,11 @@
 import { StyleSheet, TextInput, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { plainifyMath } from '@/lib/markup';
-
-import { Icon } from './Icon';
-import { Pressable } from './Pressable';
-import { Text } from './Text';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
 
 interface AnswerOptionProps {
   /** `radio` where choosing one leaves the others. */

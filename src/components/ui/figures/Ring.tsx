@@ -2,8 +2,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
+import { useTheme } from '@/components/ui/theme';
+
 import { shareOf } from './Meter';
-import { useTheme } from './theme';
 
 interface RingProps {
   percent: number;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { PressableScale } from './PressableScale';
-import { Text } from './Text';
-import { borderRadius, shadows, spacing, useTheme, type ColorName } from './theme';
+import { PressableScale } from '@/components/ui/PressableScale';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, shadows, spacing, useTheme, type ColorName } from '@/components/ui/theme';
 
 interface StatProps {
   value: string | number;

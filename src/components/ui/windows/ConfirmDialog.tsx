@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 
-import { Button } from './Button';
+import { Button } from '@/components/ui/Button';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontSize, spacing, useTheme } from '@/components/ui/theme';
+
 import { Modal } from './Modal';
-import { Text } from './Text';
-import { borderRadius, fontSize, spacing, useTheme } from './theme';
 
 export interface DialogButton {
   text: string;

@@ -1,6 +1,6 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { borderRadius, useTheme } from './theme';
+import { borderRadius, useTheme } from '@/components/ui/theme';
 
 interface MeterProps {
   percent: number;

@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, spacing, useTheme } from '@/components/ui/theme';
+
 import { CheckMark } from './Checkbox';
-import { Icon, type IconName } from './Icon';
-import { Pressable } from './Pressable';
-import { Text } from './Text';
-import { borderRadius, fontWeight, spacing, useTheme } from './theme';
 
 interface ChoiceRowProps {
   /** `radio` where choosing one leaves the others. */

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon, type IconName } from './Icon';
-import { Pressable } from './Pressable';
-import { Text } from './Text';
-import { borderRadius, fontWeight, spacing, useTheme } from './theme';
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 
 interface ChipProps {
   label: string;

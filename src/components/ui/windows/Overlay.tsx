@@ -2,11 +2,10 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { Animated, Easing, Modal, Platform, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
+import { Pressable } from '@/components/ui/Pressable';
 import { useTranslation } from '@/i18n';
 import { rememberFocus } from '@/platform/focus';
-
-import { AboveKeyboard } from './AboveKeyboard';
-import { Pressable } from './Pressable';
 
 interface OverlayProps {
   visible: boolean;

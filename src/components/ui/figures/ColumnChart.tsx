@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Text } from './Text';
+import { Text } from '@/components/ui/Text';
 
 interface Column {
   /** What the column stands for and how much that is. Only screen readers tell it. */

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
-import { Icon } from './Icon';
 import { Input } from './Input';
-import { Pressable } from './Pressable';
-import { useTheme } from './theme';
 
 interface SearchFieldProps {
   value: string;

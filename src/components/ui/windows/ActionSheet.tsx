@@ -1,12 +1,12 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
 import { SheetFrame } from './BottomSheet';
-import { Icon, type IconName } from './Icon';
-import { Pressable } from './Pressable';
-import { Text } from './Text';
-import { fontWeight, spacing, useTheme } from './theme';
 
 export interface SheetAction {
   key: string;

@@ -1,9 +1,10 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
 
-import { Card } from './Card';
+import { Card } from '@/components/ui/Card';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
+
 import { Overlay } from './Overlay';
-import { Text } from './Text';
-import { spacing, useTheme } from './theme';
 
 /** Lies over the app while something runs that can't be interrupted. */
 export function BusyOverlay({ text }: { text: string | null }) {

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon, type IconName } from './Icon';
-import { Text } from './Text';
-import { borderRadius, spacing } from './theme';
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing } from '@/components/ui/theme';
 
 interface BadgeProps {
   label: string;

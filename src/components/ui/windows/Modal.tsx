@@ -2,15 +2,15 @@ import { useEffect, type ReactNode } from 'react';
 import { Keyboard, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { takeBackButton } from '@/platform/wayOut';
 
-import { AboveKeyboard } from './AboveKeyboard';
-import { Icon } from './Icon';
 import { Overlay } from './Overlay';
-import { Pressable } from './Pressable';
-import { Text } from './Text';
-import { borderRadius, readableWidth, spacing, useTheme } from './theme';
 
 interface ModalProps {
   /** Held by the caller: the close mark and the back button only call `onClose`. */

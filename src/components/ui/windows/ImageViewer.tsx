@@ -1,11 +1,10 @@
 import { Image, Modal, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
 import { useTranslation } from '@/i18n';
 import { useLightStatusBar } from '@/platform/statusBar';
-
-import { Icon } from './Icon';
-import { Pressable } from './Pressable';
 
 /** One picture over the whole screen. Any tap closes it. */
 export function ImageViewer({ uri, onClose }: { uri?: string; onClose: () => void }) {

@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
-import { Icon } from './Icon';
 import { Overlay } from './Overlay';
-import { Pressable } from './Pressable';
-import { Text } from './Text';
-import { borderRadius, readableWidth, spacing, useTheme } from './theme';
 
 interface SheetFrameProps {
   visible: boolean;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon } from './Icon';
-import { Pressable } from './Pressable';
-import { useTheme } from './theme';
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { useTheme } from '@/components/ui/theme';
 
 interface CheckboxProps {
   checked: boolean;

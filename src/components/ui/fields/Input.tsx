@@ -8,9 +8,9 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { Icon, type IconName } from './Icon';
-import { Text } from './Text';
-import { borderRadius, fontSize, fontWeight, spacing, useTheme } from './theme';
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 
 export interface InputProps extends TextInputProps {
   label?: string;

@@ -1,7 +1,7 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { Text } from './Text';
-import { borderRadius, fontWeight, useTheme } from './theme';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, fontWeight, useTheme } from '@/components/ui/theme';
 
 /** How many things wait; nothing where none do. */
 export function CountBadge({ count, style }: { count: number; style?: StyleProp<ViewStyle> }) {
