@@ -63,7 +63,8 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
         {rightBadge && <View style={styles.badge}>{rightBadge}</View>}
         {actions.map(({ label, onPress, accessibilityLabel }, index) => (
           <Pressable
-            key={index}
+            // One that joins them comes first, and must not take over a press on the next.
+            key={actions.length - index}
             role="button"
             aria-label={accessibilityLabel ?? (typeof label === 'string' ? label : undefined)}
             onPress={onPress}
