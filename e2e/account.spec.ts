@@ -159,12 +159,16 @@ test('browsers offer where to get a new version, and no one has to take it there
   const person = personAt(page);
   const download_url = `${server.url}/favicon.ico`;
   const offer = { version: '2.0', download_url, force_update: true };
-  server.sandbox.fault({ path: '/api/system/app-version', body: offer, delayMs: 3000 });
+  server.sandbox.fault({ path: '/api/system/app-version', body: offer });
+  let answer = () => {};
+  const isTime = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/system/app-version*', (route) => isTime.then(() => route.continue()));
   await person.enter();
   // It comes late, and still shows over the screen that is open by then.
   await person.tab('profile').click();
   await page.getByRole('link', { name: '1.0.0' }).click();
   await expect(page).toHaveURL('/settings/about');
+  answer();
   const opened = context.waitForEvent('page');
   await person.button(texts.dom_comp.update_now).click();
   expect((await opened).url()).toBe(download_url);
