@@ -176,6 +176,5 @@ const styles = StyleSheet.create({
   headingText: { fontWeight: fontWeight.medium },
   quickChoices: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginBottom: spacing.xs },
   error: { marginTop: spacing.sm },
-  footer: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.md },
-  button: { flex: 1 },
+  footer: { marginTop: spacing.md },
 });
