@@ -1,5 +1,240 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useMutation } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
 
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { GoalStep, type PathIdea } from '@/components/learning/new/GoalStep';
+import { InterviewStep } from '@/components/learning/new/InterviewStep';
+import { MethodStep, type Method } from '@/components/learning/new/MethodStep';
+import { OutlineStep } from '@/components/learning/new/OutlineStep';
+import { SourcesStep, type Materials } from '@/components/learning/new/SourcesStep';
+import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
+import { LoadingView } from '@/components/ui/LoadingView';
+import { Text } from '@/components/ui/Text';
+import { useTranslation } from '@/i18n';
+import { guidedChat } from '@/lib/chat';
+import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
+import {
+  createMasteryTopic,
+  generateMasteryTopicDraft,
+  generateMasteryTopicInterview,
+  type PathSource,
+  type PathWish,
+  type TopicInterviewQuestion,
+} from '@/lib/learning/creation';
+import { newOutline, spokenAnswers, type InterviewAnswers, type Outline } from '@/lib/learning/outline';
+
+const steps = {
+  goal: { title: 'learning.create_title', before: null },
+  sources: { title: 'learning.select_sources', before: 'goal' },
+  method: { title: 'learning.method_title', before: 'sources' },
+  interview: { title: 'learning.interview_title', before: 'method' },
+  outline: { title: 'learning.outline_title', before: 'method' },
+} as const;
+
+/**
+ * From a goal to a learning path. What someone entered stays when they go a step back; an answer that comes after
+ * that changes nothing.
+ */
 export default function LearningCreate() {
-  return <Placeholder title="learning.create_title" />;
+  const { t } = useTranslation();
+  const router = useRouter();
+  const [step, setStep] = useState<keyof typeof steps>('goal');
+  const [idea, setIdea] = useState<PathIdea>({ goal: '', name: '', emoji: '🎓' });
+  const [materials, setMaterials] = useState<Materials>({
+    unassignedKnowledge: [],
+    books: [],
+    notebooks: [],
+  });
+  const [questions, setQuestions] = useState<TopicInterviewQuestion[]>([]);
+  const [answers, setAnswers] = useState<InterviewAnswers>({});
+  const [told, setTold] = useState<string[]>([]);
+  const [outline, setOutline] = useState<Outline | null>(null);
+
+  const interviewing = useMutation({ mutationFn: generateMasteryTopicInterview });
+  const drafting = useMutation({
+    mutationFn: ({ wish, ...more }: { wish: PathWish; mustCover: string[]; answers: string[] }) =>
+      generateMasteryTopicDraft(wish, more),
+  });
+  const preparingChat = useMutation({ mutationFn: createMasteryTopic });
+  const creating = useMutation({ mutationFn: createMasteryTopic });
+
+  const goal = idea.goal.trim();
+  const wish = { name: idea.name.trim(), goal, sources: sourcesFor(goal, materials) };
+
+  function goBack() {
+    const { before } = steps[step];
+    interviewing.reset();
+    drafting.reset();
+    preparingChat.reset();
+    if (before) setStep(before);
+  }
+
+  function interview() {
+    interviewing.mutate(wish, {
+      onSuccess: (asked) => {
+        if (asked.length === 0) return;
+        setQuestions(asked);
+        setAnswers({});
+        setStep('interview');
+      },
+    });
+  }
+
+  function draft(answered: string[], mustCover: string[] = []) {
+    setTold(answered);
+    setStep('outline');
+    drafting.mutate(
+      { wish, mustCover, answers: answered },
+      { onSuccess: (found) => setOutline(newOutline(found)) },
+    );
+  }
+
+  function draftAnew(answered: string[]) {
+    interviewing.reset();
+    creating.reset();
+    setOutline(null);
+    draft(answered);
+  }
+
+  async function chat() {
+    const agrees = await dialog.confirm({
+      title: t('learning.chat_confirm_title'),
+      message: t('learning.chat_confirm_message'),
+      confirmText: t('learning.chat_confirm_ok'),
+    });
+    if (!agrees) return;
+    preparingChat.mutate(
+      { ...wish, description: '', emoji: idea.emoji, modules: [] },
+      { onSuccess: ({ path_id: pathId }) => router.replace(guidedChat({ pathId, mode: 'outline' })) },
+    );
+  }
+
+  function choose(method: Method) {
+    if (method === 'fast') draftAnew([]);
+    else if (method === 'ask') interview();
+    else void chat();
+  }
+
+  function confirm({ title, description, modules }: Outline) {
+    creating.mutate(
+      { ...wish, name: wish.name || title, description, emoji: idea.emoji, modules },
+      {
+        onSuccess: ({ path_id }) =>
+          router.replace({ pathname: '/(workspace)/learning/[bookId]', params: { bookId: path_id } }),
+      },
+    );
+  }
+
+  const content = {
+    goal: () => <GoalStep idea={idea} onChange={setIdea} onNext={() => setStep('sources')} />,
+    sources: () => (
+      <SourcesStep chosen={materials} onChange={setMaterials} onNext={() => setStep('method')} />
+    ),
+    method() {
+      if (interviewing.isPending) return <LoadingView message={t('learning.interview_loading')} />;
+      if (interviewing.error || interviewing.data?.length === 0) {
+        return (
+          <>
+            <EmptyState
+              icon="alert-circle-outline"
+              text={t('learning.interview_failed')}
+              hint={interviewing.error ? errorText(t, interviewing.error) : undefined}
+              actionLabel={t('common.retry')}
+              onAction={interview}
+            />
+            <Button kind="outlined" label={t('learning.use_fast_generate')} onPress={() => draftAnew([])} />
+          </>
+        );
+      }
+      return (
+        <>
+          <MethodStep isCreating={preparingChat.isPending} onChoose={choose} />
+          {preparingChat.error && (
+            <Text role="alert" color="dangerText" centered>
+              {errorText(t, preparingChat.error, t('learning.create_failed'))}
+            </Text>
+          )}
+          {outline && (
+            <Button kind="link" label={t('learning.outline_title')} onPress={() => setStep('outline')} />
+          )}
+        </>
+      );
+    },
+    interview: () => (
+      <InterviewStep
+        questions={questions}
+        answers={answers}
+        onChange={setAnswers}
+        onDone={() => draftAnew(spokenAnswers(questions, answers))}
+      />
+    ),
+    outline() {
+      if (drafting.isPending) {
+        return (
+          <>
+            <LoadingView message={t('learning.generating_outline')} />
+            <Text kind="note" color="textSecondary" centered>
+              {t('learning.generating_outline_hint')}
+            </Text>
+            <Button kind="quiet" label={t('learning.back_to_sources')} onPress={goBack} />
+          </>
+        );
+      }
+      const whyNoDraft = drafting.error && errorText(t, drafting.error, t('learning.outline_error'));
+      if (!outline) {
+        return (
+          <>
+            <EmptyState
+              icon="alert-circle-outline"
+              text={t('learning.outline_error')}
+              hint={whyNoDraft ?? undefined}
+              actionLabel={t('common.retry')}
+              onAction={() => draft(told)}
+            />
+            <Button kind="quiet" label={t('learning.back_to_sources')} onPress={goBack} />
+          </>
+        );
+      }
+      const whyNoPath = creating.error && errorText(t, creating.error, t('learning.create_failed'));
+      return (
+        <OutlineStep
+          outline={outline}
+          failure={whyNoDraft ?? whyNoPath ?? undefined}
+          isCreating={creating.isPending}
+          onChange={setOutline}
+          onConfirm={() => confirm(outline)}
+          onRegenerate={() => draft(told, outline.deletedNames)}
+        />
+      );
+    },
+  }[step];
+
+  return (
+    <ScrollScreen key={step} title={t(steps[step].title)} onBack={steps[step].before ? goBack : undefined}>
+      {content()}
+    </ScrollScreen>
+  );
+}
+
+/** The goal, then what was ticked. A notebook goes by its name. */
+function sourcesFor(goal: string, { books, notebooks, unassignedKnowledge }: Materials): PathSource[] {
+  return [
+    { kind: 'goal', label: goal, excerpt: goal },
+    ...books.map(({ key, label }) => ({ kind: 'book' as const, source_id: key, label, excerpt: '' })),
+    ...notebooks.map(({ label, excerpt = '' }) => ({
+      kind: 'notebook' as const,
+      source_id: label,
+      label,
+      excerpt,
+    })),
+    ...unassignedKnowledge.map(({ key, label, excerpt = '' }) => ({
+      kind: 'knowledge_base' as const,
+      source_id: key,
+      label,
+      excerpt,
+    })),
+  ];
 }

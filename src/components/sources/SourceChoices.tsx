@@ -1,3 +1,6 @@
+import { useState } from 'react';
+
+import { Button } from '@/components/ui/Button';
 import { ChoiceRow } from '@/components/ui/fields/ChoiceRow';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { useTranslation } from '@/i18n';
@@ -13,6 +16,8 @@ interface SourceChoicesProps {
   none: string;
   /** How many can be chosen. */
   most?: number;
+  /** How many show before someone asks for more. */
+  few?: number;
   /** Off while nobody sees the choices. */
   enabled?: boolean;
 }
@@ -24,16 +29,19 @@ export function SourceChoices({
   onToggle,
   none,
   most = Infinity,
+  few = Infinity,
   enabled,
 }: SourceChoicesProps) {
   const { t } = useTranslation();
   const { data, error, isFetching, refetch } = useSources(kind, { enabled });
   const isChosen = ({ key }: Source) => chosen.some((other) => other.key === key);
+  const [showsAll, setShowsAll] = useState(false);
   const unlisted = chosen.filter(({ key }) => !data?.some((other) => other.key === key));
+  const sources = [...(data ?? []), ...unlisted];
 
   return (
     <>
-      {[...(data ?? []), ...unlisted].map((source) => (
+      {sources.slice(0, showsAll ? Infinity : few).map((source) => (
         <ChoiceRow
           key={source.key}
           label={source.label}
@@ -43,6 +51,14 @@ export function SourceChoices({
           onPress={() => onToggle(source)}
         />
       ))}
+      {sources.length > few && (
+        <Button
+          kind="link"
+          icon={showsAll ? 'chevronUp' : 'chevronDown'}
+          label={showsAll ? t('learning.show_less') : `${t('learning.show_more')} (${sources.length - few})`}
+          onPress={() => setShowsAll(!showsAll)}
+        />
+      )}
       {data?.length === 0 && unlisted.length === 0 && <ListNotice text={none} />}
       {!data &&
         (error && !isFetching ? (

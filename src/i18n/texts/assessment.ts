@@ -103,6 +103,7 @@ export const assessment = {
   plan_creating: ['Creating your plan…', '正在创建学习计划…'],
   plan_done_title: ['Study plan created', '学习计划已创建'],
   plan_modules: ['{{count}} modules', '{{count}} 个模块'],
+  plan_modules_one: ['{{count}} module', '{{count}} 个模块'],
   enter_plan: ['Open study plan', '进入学习计划'],
   back_report: ['Back to report', '返回报告'],
   plan_exists: ['A plan is already attached to this check-up', '本次测评已有学习计划'],

@@ -35,6 +35,31 @@ export function readChatAddress(params: Partial<Record<string, string | string[]
   };
 }
 
+interface GuidedChat {
+  pathId: string;
+  /** A chat to go on with. Without it, a new one begins. */
+  sessionId?: string;
+  /** Studying, unless named. */
+  mode?: 'outline' | 'review';
+  /** The knowledge point that a review begins with. */
+  due?: string;
+  /** By `ref`. */
+  knowledgeBases?: readonly string[];
+}
+
+/** Where the tutor guides someone along a learning path. */
+export const guidedChat = ({ pathId, sessionId = 'new', mode, due, knowledgeBases = [] }: GuidedChat) => ({
+  pathname: '/(workspace)/chat/[sessionId]' as const,
+  params: {
+    sessionId,
+    capability: 'mastery_path',
+    mastery_path_id: pathId,
+    ...(mode && { mastery_mode: mode }),
+    ...(due && { mastery_due: encodeURIComponent(due) }),
+    ...(knowledgeBases.length > 0 && { kbs: JSON.stringify(knowledgeBases) }),
+  },
+});
+
 function decode(item: string): string {
   try {
     return decodeURIComponent(item).trim();

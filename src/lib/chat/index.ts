@@ -1,4 +1,4 @@
-export { readChatAddress, type ChatAddress } from './address';
+export { guidedChat, readChatAddress, type ChatAddress } from './address';
 export { extractAskUserPayload, normaliseAskUserPayload } from './askUser';
 export { ChatProvider, useChat, type Chat } from './ChatProvider';
 export * from './client';

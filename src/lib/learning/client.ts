@@ -49,6 +49,7 @@ export interface NextStep {
   pending_prompt: string;
 }
 
+/** Something that a path was made from. */
 export interface TopicSource {
   kind: string;
   /** Empty for the goal. */
@@ -58,12 +59,88 @@ export interface TopicSource {
   available: boolean;
 }
 
+/** A chat in which a path was learned. */
+export interface TopicSession {
+  session_id: string;
+  title: string;
+  /** The tutor is answering in it. */
+  isRunning: boolean;
+  message_count: number;
+  /** In seconds. */
+  updated_at: number;
+  has_pending_question: boolean;
+  last_message: string;
+}
+
+/** How someone stands with one knowledge point. */
+export interface ObjectiveReport {
+  name: string;
+  module_name: string;
+  status: KnowledgePoint['status'];
+  /** From 0 to 1. */
+  mastery: number;
+  /** The learner said it, not the tutor. */
+  isOwnJudgement: boolean;
+  correct_count: number;
+  attempts: {
+    question_id: string;
+    is_correct: boolean;
+    prompt: string;
+    answer: string;
+    error_type: string;
+  }[];
+  /** `due_at` is in seconds, and missing where nothing is planned. */
+  review: { due_at?: number; consecutive_correct: number; consecutive_wrong: number } | null;
+  errors: { id: string; error_type: string; self_attribution: string }[];
+  explanation: string;
+}
+
 export async function fetchMasteryTopics(status: 'active' | 'all' = 'active'): Promise<MasteryTopic[]> {
-  return list(await requestJson('/api/mastery-paths/topics', { query: { status } }), 'topics').map(toTopic);
+  const answer = await requestJson('/api/mastery-paths/topics', { query: { status } });
+  return listIn(answer, 'topics').map(toTopic);
 }
 
 export async function fetchMasteryTopic(pathId: string): Promise<MasteryTopic> {
   return toTopic(await requestJson(topicPath(pathId)));
+}
+
+export async function fetchMasteryTopicSessions(pathId: string): Promise<TopicSession[]> {
+  return listIn(await requestJson(`${topicPath(pathId)}/sessions`), 'sessions').map(toSession);
+}
+
+export async function archiveTopic(pathId: string): Promise<void> {
+  await requestJson(`${topicPath(pathId)}/archive`, { method: 'POST' });
+}
+
+export async function unarchiveTopic(pathId: string): Promise<void> {
+  await requestJson(`${topicPath(pathId)}/unarchive`, { method: 'POST' });
+}
+
+export async function deleteProgress(pathId: string): Promise<void> {
+  await requestJson(progressPath(pathId), { method: 'DELETE' });
+}
+
+/** Leaves the question unanswered that the path waits for. */
+export async function skipPendingQuestion(pathId: string): Promise<void> {
+  await requestJson(`${progressPath(pathId)}/skip-question`, { method: 'POST' });
+}
+
+export async function fetchObjectiveReport(pathId: string, kpId: string): Promise<ObjectiveReport> {
+  const { objective } = record(await requestJson(`${progressPath(pathId)}/objectives/${segment(kpId)}`));
+  if (!objective) throw new Error('The answer has no report');
+  return toReport(objective);
+}
+
+/** The learner says that they have mastered a point, or leaves the judgement to the tutor again. */
+export async function setMasteryObjectiveOverride(
+  pathId: string,
+  kpId: string,
+  mastered: boolean,
+  note = '',
+): Promise<void> {
+  await requestJson(`${topicPath(pathId)}/objectives/${segment(kpId)}/override`, {
+    body: { mastered, note },
+  });
 }
 
 /** What the learner could ask next, empty where there is nothing to suggest. */
@@ -83,7 +160,15 @@ export async function setMasterySessionMode(
   });
 }
 
+/** An answer without its list doesn't say that there is nothing. */
+function listIn(answer: unknown, name: string): unknown[] {
+  const found = record(answer)[name];
+  if (!Array.isArray(found)) throw new Error(`Invalid ${name} response`);
+  return found;
+}
+
 const topicPath = (pathId: string) => `/api/mastery-paths/topics/${segment(pathId)}`;
+const progressPath = (pathId: string) => `/api/mastery-paths/progress/${segment(pathId)}`;
 
 export function toTopic(value: unknown): MasteryTopic {
   const topic = record(value);
@@ -139,7 +224,7 @@ function toModule(value: unknown): MasteryModule {
         id: text(id),
         name: text(name),
         mastery: number(mastery),
-        status: oneOf(status, ['mastered', 'learning', 'new'], 'new'),
+        status: toStatus(status),
       })),
   };
 }
@@ -162,6 +247,58 @@ function toSource(value: unknown): TopicSource {
     source_id: text(source.source_id),
     label: text(source.label),
     excerpt: text(source.excerpt),
-    available: source.available !== false,
+    available: source.available === true,
+  };
+}
+
+const toStatus = (status: unknown) => oneOf(status, ['mastered', 'learning', 'new'], 'new');
+
+function toSession(value: unknown): TopicSession {
+  const session = record(value);
+  return {
+    session_id: text(session.session_id),
+    title: text(session.title),
+    isRunning: session.status === 'running' || text(session.active_turn_id) !== '',
+    message_count: number(session.message_count),
+    updated_at: number(session.updated_at),
+    has_pending_question: session.has_pending_question === true,
+    last_message: text(session.last_message),
+  };
+}
+
+function toReport(value: unknown): ObjectiveReport {
+  const report = record(value);
+  const review = record(report.review);
+  return {
+    name: text(report.name),
+    module_name: text(report.module_name),
+    status: toStatus(report.status),
+    mastery: number(report.mastery),
+    isOwnJudgement: report.mastery_source === 'learner',
+    correct_count: number(report.correct_count),
+    attempts: list(report.attempts)
+      .map(record)
+      .map(({ question_id, is_correct, prompt, answer, error_type }) => ({
+        question_id: text(question_id),
+        is_correct: is_correct === true,
+        prompt: text(prompt),
+        answer: text(answer),
+        error_type: text(error_type),
+      })),
+    review: report.review
+      ? {
+          due_at: number(review.due_at, undefined),
+          consecutive_correct: number(review.consecutive_correct),
+          consecutive_wrong: number(review.consecutive_wrong),
+        }
+      : null,
+    errors: list(report.errors)
+      .map(record)
+      .map(({ id, error_type, self_attribution }) => ({
+        id: text(id),
+        error_type: text(error_type),
+        self_attribution: text(self_attribution),
+      })),
+    explanation: text(report.explanation),
   };
 }

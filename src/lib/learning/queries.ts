@@ -1,17 +1,102 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
 
-import type { MasterySessionMode } from '@/lib/chat';
-import { useFocusQuery } from '@/lib/query';
+import { markMasteryProgress, onMasteryProgress, type MasterySessionMode } from '@/lib/chat';
+import { queryClient, useFocusQuery } from '@/lib/query';
 
-import { fetchMasteryAskHint, fetchMasteryTopic, fetchMasteryTopics, setMasterySessionMode } from './client';
+import {
+  archiveTopic,
+  deleteProgress,
+  fetchMasteryAskHint,
+  fetchMasteryTopic,
+  fetchMasteryTopics,
+  fetchMasteryTopicSessions,
+  fetchObjectiveReport,
+  setMasteryObjectiveOverride,
+  setMasterySessionMode,
+  skipPendingQuestion,
+  unarchiveTopic,
+  type TopicSession,
+} from './client';
 
-export const topicsKey = ['mastery-topics'];
+const topicsKey = ['mastery-topics'];
+const topicKey = (pathId: string) => ['mastery-topic', pathId];
+const sessionsKey = (pathId: string) => [...topicKey(pathId), 'sessions'];
 
 export const useMasteryTopics = (status: 'active' | 'all' = 'active') =>
   useFocusQuery({ queryKey: [...topicsKey, status], queryFn: () => fetchMasteryTopics(status) });
 
-export const useMasteryTopic = (pathId: string) =>
-  useFocusQuery({ queryKey: ['mastery-topic', pathId], queryFn: () => fetchMasteryTopic(pathId) });
+/** Hears of what is learned meanwhile. */
+export function useMasteryTopic(pathId: string) {
+  useEffect(
+    () =>
+      onMasteryProgress(
+        (id) => id === pathId && void queryClient.invalidateQueries({ queryKey: topicKey(pathId) }),
+      ),
+    [pathId],
+  );
+  return useFocusQuery({ queryKey: topicKey(pathId), queryFn: () => fetchMasteryTopic(pathId) });
+}
+
+const isAnyRunning = (sessions: TopicSession[] = []) => sessions.some(({ isRunning }) => isRunning);
+
+/** The chats of a path. Read again while the tutor answers in one: a chat that was closed doesn't tell when it ends. */
+export const useTopicSessions = (pathId: string) =>
+  useFocusQuery({
+    queryKey: sessionsKey(pathId),
+    queryFn: async () => {
+      const wasRunning = isAnyRunning(queryClient.getQueryData(sessionsKey(pathId)));
+      const sessions = await fetchMasteryTopicSessions(pathId);
+      if (wasRunning && !isAnyRunning(sessions)) {
+        void queryClient.invalidateQueries({ queryKey: topicKey(pathId), exact: true });
+      }
+      return sessions;
+    },
+    refetchInterval: ({ state }) => isAnyRunning(state.data) && 4000,
+  });
+
+/** Once it has succeeded, lists and paths on screen are read again. */
+function useTopicChange<Change>(mutationFn: (change: Change) => Promise<void>) {
+  return useMutation({
+    mutationFn,
+    onSuccess: () => {
+      void queryClient.invalidateQueries({ queryKey: topicsKey });
+      void queryClient.invalidateQueries({ queryKey: ['mastery-topic'] });
+    },
+  });
+}
+
+export const useArchiveTopic = () =>
+  useTopicChange(({ pathId, archived }: { pathId: string; archived: boolean }) =>
+    archived ? archiveTopic(pathId) : unarchiveTopic(pathId),
+  );
+
+/** The path's own screen closes after it, so nothing of it is read again. */
+export const useDeleteTopic = () =>
+  useMutation({
+    mutationFn: deleteProgress,
+    onSuccess: () => void queryClient.invalidateQueries({ queryKey: topicsKey }),
+  });
+
+export const useSkipQuestion = () => useTopicChange(skipPendingQuestion);
+
+const reportKey = (pathId: string, kpId: string) => ['objective-report', pathId, kpId];
+
+export const useObjectiveReport = (pathId: string, kpId: string) =>
+  useFocusQuery({
+    queryKey: reportKey(pathId, kpId),
+    queryFn: () => fetchObjectiveReport(pathId, kpId),
+  });
+
+/** Done when the report shows what it has changed. */
+export const useOverride = (pathId: string, kpId: string) =>
+  useMutation({
+    mutationFn: (mastered: boolean) => setMasteryObjectiveOverride(pathId, kpId, mastered),
+    onSuccess: () => {
+      markMasteryProgress(pathId);
+      return queryClient.invalidateQueries({ queryKey: reportKey(pathId, kpId) });
+    },
+  });
 
 /** `sessionId` is `null` in a conversation that has not begun. */
 export const useAskHint = (pathId: string, sessionId: string | null) =>
