@@ -1,3 +1,4 @@
+import { lessonOf } from '../learning';
 import type { TextPair } from '../requests';
 import type { World } from '../world';
 import { findScript } from './answers';
@@ -51,7 +52,7 @@ export async function playTurn(world: World, follower: Follower, asked: Asked): 
 function tutorOf(
   world: World,
   turn: Turn,
-  { question }: Asked,
+  { question, session }: Asked,
   said: string[],
   inLanguage: Tutor['inLanguage'],
 ): Tutor {
@@ -65,6 +66,7 @@ function tutorOf(
     inLanguage,
     pause,
     tell: (frame) => turn.tell(frame),
+    lesson: () => lessonOf(world, session),
     dropConnections: () => turn.dropFollowers(),
 
     async say(text) {

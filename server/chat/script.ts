@@ -1,5 +1,6 @@
 import type { Frame } from './sessions';
 import type { Reply } from './turns';
+import type { lessonOf } from '../learning';
 import type { TextPair } from '../requests';
 
 export interface Question {
@@ -23,6 +24,8 @@ export interface Tutor {
   pause(ms: number): Promise<void>;
   /** Puts a questionnaire to the person and waits for the reply. */
   ask(questionnaire: Record<string, unknown>): Promise<Reply>;
+  /** The knowledge point that a guided chat is about; none where its path has no outline. */
+  lesson(): ReturnType<typeof lessonOf>;
   /** Cuts every connection that listens. The answer goes on. */
   dropConnections(): void;
 }

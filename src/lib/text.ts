@@ -22,5 +22,12 @@ export function initial(name: string | null | undefined): string {
   return firstCharacters((name ?? '').trim(), 1).toUpperCase() || '?';
 }
 
+/** A choice and what was added to it, as one answer. */
+export const joinAnswer = (...parts: string[]): string =>
+  parts
+    .map((part) => part.trim())
+    .filter(Boolean)
+    .join('；');
+
 /** Chinese has no slanted letters: its emphasis is shown in other ways. */
 export const hasChinese = (text: string) => /[\u3400-\u9fff]/.test(text);

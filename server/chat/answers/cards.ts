@@ -211,7 +211,7 @@ export const twoQuestions: Script = {
 /** Explains a little, asks, grades, and asks again. */
 export const guidedLearning: Script = {
   fits: ({ capability }) => capability === 'mastery_path',
-  async play({ question: { command }, inLanguage, tell, say }) {
+  async play({ question: { command }, lesson, inLanguage, tell, say }) {
     const report = (payload: Json) => tell({ type: 'tool_result', metadata: { tool_metadata: payload } });
     const answer = command.mastery_answer as { question_id: string; text: string } | undefined;
     const skip = command.mastery_skip as { question_id: string } | undefined;
@@ -221,6 +221,7 @@ export const guidedLearning: Script = {
       const is_correct = answer.text === 'B' || /2/.test(answer.text);
       const result = { question_id: answer.question_id, is_correct, learner_answer: answer.text };
       report({ mastery_grade: { result: { ...result, correct_label: 'B', explanation: '' } } });
+      lesson()?.grade(answer.question_id, answer.text, is_correct);
       await say(
         is_correct
           ? ['Exactly! ', '完全正确！']
@@ -228,19 +229,22 @@ export const guidedLearning: Script = {
       );
     } else if (skip) {
       report({ mastery_skip_question: { skipped: true, question_id: skip.question_id } });
+      lesson()?.skip();
       await say(['Then let us go on. ', '那我们继续。']);
     } else {
       await say(['A derivative tells how fast something changes. ', '导数告诉我们事物变化得有多快。']);
     }
+    const prompt = inLanguage([
+      `What is the slope of $f(x) = x^2$ at $x = ${number + 1}$?`,
+      `$f(x) = x^2$ 在 $x = ${number + 1}$ 处的斜率是多少？`,
+    ]);
+    lesson()?.ask(prompt);
     report({
       mastery_question: {
         question_id: `step_${number + 1}`,
-        prompt: inLanguage([
-          `What is the slope of $f(x) = x^2$ at $x = ${number + 1}$?`,
-          `$f(x) = x^2$ 在 $x = ${number + 1}$ 处的斜率是多少？`,
-        ]),
+        prompt,
         question_type: 'choice',
-        objective: { name: inLanguage(['Slopes', '斜率']) },
+        objective: { name: lesson()?.name ?? inLanguage(['Slopes', '斜率']) },
         difficulty: 'easy',
         options: [
           { label: 'A', body: `$${number + 1}$` },

@@ -1,3 +1,5 @@
+import { joinAnswer } from '@/lib/text';
+
 import type { OutlineModule, TopicDraft, TopicInterviewQuestion } from './creation';
 
 /** An outline that a person is editing. */
@@ -70,10 +72,3 @@ export const spokenAnswers = (
     .filter(({ skipped }) => !skipped)
     .map(({ option, note }) => joinAnswer(option, note))
     .filter(Boolean);
-
-/** A choice, and what was added to it. */
-export const joinAnswer = (...parts: string[]): string =>
-  parts
-    .map((part) => part.trim())
-    .filter(Boolean)
-    .join('；');

@@ -10,7 +10,11 @@ import { allDone, doneCount, mergeDone, parseObState, shouldShow, type Done, typ
 export const OB_STORAGE_KEY = 'onboarding_tasks_v2';
 
 /** From these on, a check-up has told the person something. */
-const ASSESSMENT_DONE_STAGES: readonly AssessmentStage[] = ['graded', 'reported', 'planned'];
+const ASSESSMENT_DONE_STAGES: ReadonlySet<string> = new Set<AssessmentStage>([
+  'graded',
+  'reported',
+  'planned',
+]);
 
 const celebrationMs = 1600;
 
@@ -36,7 +40,7 @@ export async function checkTasks(): Promise<void> {
     t1: bots.status === 'fulfilled' && bots.value.length > 0,
     t2:
       sessions.status === 'fulfilled' &&
-      sessions.value.some(({ stage }) => ASSESSMENT_DONE_STAGES.includes(stage)),
+      sessions.value.some(({ stage }) => ASSESSMENT_DONE_STAGES.has(stage)),
     t3: paths.status === 'fulfilled' && paths.value.length > 0,
   };
 
