@@ -120,6 +120,13 @@ function papersOf(owner: number, finished: Omit<Written, 'status'>[]): Paper[] {
 }
 
 /** The student's own copy of a plan from the teacher, untouched for too long. */
+const countsOf = (mastered: number, learning: number, untouched: number) => ({
+  mastered,
+  learning,
+  new: untouched,
+  total: mastered + learning + untouched,
+});
+
 const givenPlan: LearningPath = {
   ...newPath('plan-equations', '方程与应用题提高计划'),
   map: {
@@ -128,12 +135,32 @@ const givenPlan: LearningPath = {
       newModule('system', '二元一次方程组', { 代入消元: 0.6, 加减消元: 0.25, 解的检验: 0 }),
       newModule('problem', '应用题', { 行程问题: 0, 工程问题: 0, 利润问题: 0, 配套问题: 0 }),
     ],
-    counts: { mastered: 3, learning: 2, new: 5, total: 10 },
+    counts: countsOf(3, 2, 5),
   },
   updated_at: now - 9 * day,
 };
 
-export const samplePaths = () => new Map([[yiming, [structuredClone(givenPlan)]]]);
+/** Paths of every kind, for the student who has the teacher's. */
+const ownPaths: LearningPath[] = [
+  {
+    ...newPath('light', '光与影'),
+    metadata: { emoji: '💡', goal: '弄懂影子为什么会变长，能解释生活中的光现象' },
+    map: { modules: [newModule('l1', '光的传播', { 直线传播: 1, 影子: 0.5 })], counts: countsOf(1, 1, 0) },
+    reviews: [{ id: 'r1', due: true, knowledge_point_name: '直线传播' }],
+    learner_profile: { prior_knowledge: '学过光的反射', target_level: '能独立完成小实验' },
+    updated_at: now - 2 * day,
+  },
+  {
+    ...newPath('poems', '唐诗三十首'),
+    metadata: { emoji: '📚' },
+    map: { modules: [newModule('p1', '山水诗', { 王维: 1, 孟浩然: 1 })], counts: countsOf(2, 0, 0) },
+    updated_at: now - 20 * day,
+  },
+  { ...newPath('python', 'Python 入门'), metadata: { emoji: '💻' }, updated_at: now - 30 * day },
+  { ...newPath('summer', '暑假阅读'), metadata: { emoji: '📝', status: 'archived' } },
+];
+
+export const samplePaths = () => new Map([[yiming, structuredClone([givenPlan, ...ownPaths])]]);
 
 /** Between them, the first two students have homework in every state that there is. */
 export function sampleSchool(): School {

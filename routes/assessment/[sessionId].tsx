@@ -58,7 +58,7 @@ function Wizard({ initial }: { initial: CheckUp }) {
   const { id, step, question, profile, exam, result, plan } = checkUp;
   const before = stepBefore(checkUp);
   const leave = () => router.dismissTo('/assessment');
-  const subtitle = { form: t('assessment.form_intro'), interview: t('assessment.interview_intro') };
+  const intro = { form: t('assessment.form_intro'), interview: t('assessment.interview_intro') };
 
   const start: Parameters<typeof FormStep>[0]['onStart'] = (form) =>
     run(async () => {
@@ -125,12 +125,7 @@ function Wizard({ initial }: { initial: CheckUp }) {
   }[step]();
 
   return (
-    <ScrollScreen
-      key={step}
-      title={t('assessment.title')}
-      subtitle={step === 'form' || step === 'interview' ? subtitle[step] : undefined}
-      onBack={before ? () => show(before) : leave}
-    >
+    <ScrollScreen key={step} title={t('assessment.title')} onBack={before ? () => show(before) : leave}>
       {exam && (
         <KeptAnswers
           checkUp={checkUp}
@@ -142,6 +137,7 @@ function Wizard({ initial }: { initial: CheckUp }) {
           {checkUpErrorText(t, error)}
         </Text>
       )}
+      {(step === 'form' || step === 'interview') && <Text color="textSecondary">{intro[step]}</Text>}
       {content ?? (
         <EmptyState
           icon="clock"

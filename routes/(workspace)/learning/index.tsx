@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
@@ -9,6 +10,7 @@ import { SearchField } from '@/components/ui/fields/SearchField';
 import { FoldingTitle } from '@/components/ui/Folding';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { ActionSheet, type SheetAction } from '@/components/ui/windows/ActionSheet';
 import { useTranslation, type TextKey } from '@/i18n';
@@ -109,7 +111,7 @@ export default function LearningIndex() {
       );
     }
     return (
-      <Text role="heading" size={16} strong>
+      <Text role="heading" size={16} strong style={styles.heading}>
         {row.group === 'hero' ? title : `${title} (${row.count})`}
       </Text>
     );
@@ -150,3 +152,5 @@ export default function LearningIndex() {
     </Screen>
   );
 }
+
+const styles = StyleSheet.create({ heading: { marginTop: spacing.sm } });

@@ -12,7 +12,8 @@ import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { optionLetter } from '@/lib/assessment/checkUp';
 import type { InterviewQuestion, InterviewTurn } from '@/lib/assessment/client';
-import { firstCharacters } from '@/lib/text';
+import { plainifyMath } from '@/lib/markup';
+import { cut } from '@/lib/text';
 
 /** As many questions as an interview is announced to have. */
 const INTERVIEW_CAP = 5;
@@ -53,7 +54,7 @@ export function InterviewStep({ question, turns, isBusy, onAnswer, onFinish }: I
         <IconNote
           key={id}
           icon="checkCircle"
-          text={[t('assessment.answered'), firstCharacters(asked, 16), firstCharacters(answer, 16)].join(
+          text={[t('assessment.answered'), cut(plainifyMath(asked), 16), cut(plainifyMath(answer), 16)].join(
             ' · ',
           )}
         />

@@ -177,6 +177,12 @@ function Missed({ answers }: { answers: readonly GradedAnswer[] }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [isOpen, setOpen] = useState(false);
+  const words = new Map([
+    ['', '—'],
+    ['true', t('assessment.exam_true')],
+    ['false', t('assessment.exam_false')],
+  ]);
+  const read = (answer: string) => words.get(answer) ?? answer;
   return (
     <FoldingCard
       title={t('assessment.wrong_review', { count: answers.length })}
@@ -187,9 +193,9 @@ function Missed({ answers }: { answers: readonly GradedAnswer[] }) {
         <View key={id} style={[styles.missed, { borderColor: colors.borderStrong }]}>
           <MathContent content={stem} fontSize={14} />
           <Text kind="note">
-            <Span color="dangerText">{`${t('assessment.your_answer')} ${user_answer || '—'}`}</Span>
+            <Span color="dangerText">{`${t('assessment.your_answer')} ${read(user_answer)}`}</Span>
             {' · '}
-            <Span color="successText">{`${t('assessment.correct_answer')} ${correct_answer}`}</Span>
+            <Span color="successText">{`${t('assessment.correct_answer')} ${read(correct_answer)}`}</Span>
           </Text>
           {invalid && (
             <Text kind="note" color="warningText">

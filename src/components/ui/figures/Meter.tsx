@@ -1,6 +1,8 @@
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Animated, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { borderRadius, useTheme } from '@/components/ui/theme';
+
+import { useGrowth } from './useGrowth';
 
 interface MeterProps {
   percent: number;
@@ -13,10 +15,12 @@ interface MeterProps {
 /** A bar that is filled as far as something has come. Screen readers pass over it: a text beside it says the same. */
 export function Meter({ percent, color, trackColor, height = 6, style }: MeterProps) {
   const { colors } = useTheme();
+  const share = useGrowth(shareOf(percent));
+  const width = share.interpolate({ inputRange: [0, 100], outputRange: ['0%', '100%'] });
   const track = { height, backgroundColor: trackColor ?? colors.borderStrong };
   return (
     <View aria-hidden style={[styles.track, track, style]}>
-      <View style={[styles.fill, { width: `${shareOf(percent)}%`, backgroundColor: color }]} />
+      <Animated.View style={[styles.fill, { width, backgroundColor: color }]} />
     </View>
   );
 }

@@ -1,10 +1,13 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
 import { useTheme } from '@/components/ui/theme';
 
 import { shareOf } from './Meter';
+import { useGrowth } from './useGrowth';
+
+const AnimatedCircle = Animated.createAnimatedComponent(Circle);
 
 interface RingProps {
   percent: number;
@@ -21,6 +24,7 @@ export function Ring({ percent, color, size, thickness, children }: RingProps) {
   const filled = shareOf(percent);
   const radius = (size - thickness) / 2;
   const length = 2 * Math.PI * radius;
+  const missing = useGrowth(filled, 800).interpolate({ inputRange: [0, 100], outputRange: [length, 0] });
   const circle = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth: thickness };
   return (
     <View style={[styles.ring, { width: size, height: size }]}>
@@ -29,11 +33,12 @@ export function Ring({ percent, color, size, thickness, children }: RingProps) {
           <Circle {...circle} stroke={colors.borderStrong} />
           {/* Round ends would leave a dot of nothing. */}
           {filled > 0 && (
-            <Circle
+            <AnimatedCircle
               {...circle}
               stroke={color}
               strokeLinecap="round"
-              strokeDasharray={`${(filled / 100) * length} ${length}`}
+              strokeDasharray={[length, length]}
+              strokeDashoffset={missing}
             />
           )}
         </Svg>
