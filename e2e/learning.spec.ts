@@ -2,6 +2,7 @@ import { newModule, newPath } from '../server/learning';
 import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt } from './person';
+import { studentAt } from './student';
 
 const { learning } = texts;
 
@@ -47,4 +48,80 @@ test('a path without an outline gets one from the tutor, and a deleted one says 
   await person.button(learning.empty_outline_btn).click();
   await expect(page).toHaveURL(/mastery_path_id=optics/);
   await expect(page.getByRole('radio', { name: person.read(learning.mode_outline) })).toBeChecked();
+});
+
+test('a check-up becomes a path, and right answers in its chat raise the mastery', async ({ page }) => {
+  const person = studentAt(page);
+  const { assessment, common } = texts;
+  const choose = async (name: string | RegExp) => {
+    const option = page.getByRole('radio', { name });
+    await option.click();
+    await expect(option).toBeChecked();
+  };
+  await person.enter();
+  await page.goto('/assessment');
+  await person.button(assessment.new_btn).click();
+  await page.getByPlaceholder(person.read(assessment.subject_ph)).fill('Maths');
+  await page.getByPlaceholder(person.read(assessment.grade_ph)).fill('Grade 8');
+  await person.button(assessment.start_interview).click();
+  await choose(/Calculating/);
+  await expect(page).toHaveURL(/assessment\/check-up-/);
+  await person.button(assessment.finish_interview).click();
+  await person.button(assessment.generate_exam).click();
+
+  // What was answered is still there when the app is opened again.
+  await choose(/^B/);
+  await page.reload();
+  await expect(page.getByRole('radio', { name: /^B/ })).toBeChecked();
+  await page.getByRole('button', { name: '5 / 5' }).click();
+  await person.button(assessment.submit).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: person.read(assessment.submit) })
+    .click();
+  await expect(page.getByText('1 / 5')).toBeVisible();
+  await person.button(assessment.plan_btn).click();
+  await person.button(assessment.enter_plan).click();
+
+  const mastery = page.getByRole('img', { name: new RegExp(person.read(learning.total_mastery)) });
+  await expect(mastery).toHaveAccessibleName(/: 8%/);
+  await person.button(learning.section_continue).click();
+  await person.ask('Go on');
+  await person.button(learning.mastery_bar_answer).click();
+  await choose(/^B/);
+  await person.button(learning.mastery_submit).click();
+  await person.answered(2);
+  await expect(person.answers.last()).toContainText('your turn');
+  await person.button(common.back).click();
+  await expect(mastery).toHaveAccessibleName(/: 17%/);
+  await expect(page.getByRole('button', { name: /awaiting your answer/ })).toBeVisible();
+});
+
+test('an outline is edited step by step, and a failed new one leaves it as it was', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/topics\/draft/);
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/learning/create');
+  await page.getByPlaceholder(person.read(learning.goal_placeholder)).fill('Fractions');
+  await person.button(texts.common.next).click();
+  await page.getByRole('checkbox').first().click();
+  await page.getByRole('button', { name: /^Next/ }).click();
+  await page.getByRole('button', { name: person.read(learning.method_fast_title) }).click();
+  await page.getByRole('button', { name: /^Delete module: First/ }).click();
+
+  sandbox.fault({ path: '/api/mastery-paths/topics/draft', status: 502, body: '', times: 1 });
+  await person.button(learning.regenerate).click();
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Delete module/ })).toHaveCount(2);
+  await page.goBack();
+  await expect(page.getByText(person.read(learning.method_desc))).toBeVisible();
+  await person.button(learning.outline_title).click();
+  await person.button(learning.outline_confirm).click();
+  await expect(page.getByRole('button', { name: /Step by step/ })).toBeVisible();
+  await person.button(texts.common.back).click();
+  await expect(page).not.toHaveURL(/learning/);
 });
