@@ -23,7 +23,7 @@ export interface Mark {
 
 export const nowSeconds = () => Math.floor(Date.now() / 1000);
 
-const markingSeconds = 5;
+const markingSeconds = 3;
 
 /** How much of a question's score an answer earns, where it earns any. */
 const shares: Partial<Record<Mark['verdict'], number>> = { correct: 1, partial: 0.5 };
@@ -60,7 +60,7 @@ export const marksOf = ({ content, answers }: ExamTask): Mark[] =>
   questionsOf(content).map((question) => {
     const answer = answers[question.number] ?? '';
     const verdict = verdictOn(question, answer);
-    return { question, answer, verdict, earned: Math.floor(question.score * (shares[verdict] ?? 0)) };
+    return { question, answer, verdict, earned: question.score * (shares[verdict] ?? 0) };
   });
 
 /** Of written answers, "review" waits for a teacher, "ai failed" was not marked, and any other is half right. */

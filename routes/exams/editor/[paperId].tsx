@@ -8,10 +8,9 @@ import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { IconNote } from '@/components/ui/IconNote';
 import { useTranslation } from '@/i18n';
 import { useDraftAutosave } from '@/lib/drafts';
-import type { ExamPaperContent } from '@/lib/exams/client';
+import { flattenExamQuestions, type ExamPaperContent } from '@/lib/exams/client';
 import {
   EDITOR_STORAGE_PREFIX,
-  flattenExamQuestions,
   useEditablePaper,
   type EditorDraft,
   type EditorSlot,

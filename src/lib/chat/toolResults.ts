@@ -102,7 +102,7 @@ const optionText = (option: unknown) =>
   text(isRecord(option) ? first(option, 'text', 'content', 'body', 'label', 'value') : option);
 
 /** True or false comes as a word or as itself. */
-const answerText = (answer: unknown) => (typeof answer === 'boolean' ? String(answer) : text(answer));
+export const answerText = (answer: unknown) => (typeof answer === 'boolean' ? String(answer) : text(answer));
 
 export function extractVisualizeResult(result: Json = {}): VisualizeResult | undefined {
   const { render_type } = result;

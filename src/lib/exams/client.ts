@@ -106,6 +106,16 @@ export function toExamContent(value: unknown): ExamPaperContent | null {
   };
 }
 
+/** All questions in their order, with what their section says for those that don't say it themselves. */
+export const flattenExamQuestions = ({ sections }: ExamPaperContent): ExamQuestion[] =>
+  sections.flatMap(({ questions, question_type, score_per_question }) =>
+    questions.map((question) => ({
+      ...question,
+      question_type: question.question_type || question_type,
+      score: question.score > 0 ? question.score : score_per_question,
+    })),
+  );
+
 function toExamPaper(value: unknown): ExamPaper {
   const paper = record(value);
   return {

@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { readDraft } from '@/lib/drafts';
 import { record } from '@/lib/http';
 
-import { getExam, type ExamPaperContent, type ExamQuestion } from './client';
+import { flattenExamQuestions, getExam, type ExamPaperContent } from './client';
 
 /** What can be changed in a question before the paper is composed. */
 export interface EditorSlot {
@@ -19,9 +19,6 @@ export type EditorDraft = Record<string, EditorSlot>;
 
 /** The paper's id follows. A paper belongs to one person, and so does its draft. */
 export const EDITOR_STORAGE_PREFIX = 'exam-editor-draft-';
-
-export const flattenExamQuestions = ({ sections }: ExamPaperContent): ExamQuestion[] =>
-  sections.flatMap(({ questions }) => questions);
 
 export const draftFromPaper = (paper: ExamPaperContent): EditorDraft =>
   Object.fromEntries(

@@ -1,19 +1,92 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { useFocusQuery } from '@/lib/query';
+import { upsertExamWrongEntry } from '@/lib/questions/client';
 
-import { getClassOverview, joinByClassCode } from './client';
+import { getClassOverview, joinByClassCode, previewJoinClass } from './client';
+import { fetchExamResult, notebookEntry, type StudentExamResult, type StudentQuestionResult } from './result';
+import { fetchStudentResources, getExamTask, listExamTasks } from './tasks';
 
-const overviewKey = ['class-overview'];
+export const overviewKey = ['class-overview'];
 
 /** Several screens show it in turn: what is younger than five seconds is not asked again. */
 export const useClassOverview = () =>
   useFocusQuery({ queryKey: overviewKey, queryFn: getClassOverview, staleTime: 5000 });
 
+/** The class behind a code, as soon as the code is whole. */
+export const useClassPreview = (code: string) =>
+  useQuery({
+    queryKey: ['class-preview', code],
+    queryFn: () => previewJoinClass(code),
+    enabled: code.length === 6,
+    staleTime: Infinity,
+  });
+
 export function useJoinClass() {
   const queries = useQueryClient();
   return useMutation({
     mutationFn: ({ code, realName }: { code: string; realName?: string }) => joinByClassCode(code, realName),
-    onSuccess: (overview) => queries.setQueryData(overviewKey, overview),
+    onSuccess: async (overview) => {
+      // One that was asked for before may still come, and knows nothing of the class.
+      await queries.cancelQueries({ queryKey: overviewKey });
+      queries.setQueryData(overviewKey, overview);
+    },
+  });
+}
+
+export const usePendingTasks = () =>
+  useFocusQuery({ queryKey: ['exam-tasks', 'pending'], queryFn: () => listExamTasks('pending') });
+
+export const useGrades = () =>
+  useFocusQuery({ queryKey: ['exam-tasks', 'history'], queryFn: () => listExamTasks('history') });
+
+export const useStudentResources = () =>
+  useFocusQuery({ queryKey: ['student-resources'], queryFn: fetchStudentResources });
+
+/** How often the marks are asked for until the person comes back to the app. */
+const patience = 90;
+
+interface Marking {
+  result: StudentExamResult;
+  asked: number;
+}
+
+const resultKey = (id: number) => ['exam-result', id];
+
+/** Asks at the server's pace until the marks are there. */
+export function useExamResult(id: number) {
+  const queries = useQueryClient();
+  return useFocusQuery<Marking>({
+    queryKey: resultKey(id),
+    queryFn: async () => {
+      const asked = queries.getQueryData<Marking>(resultKey(id))?.asked ?? 0;
+      return { result: await fetchExamResult(id), asked: asked + 1 };
+    },
+    staleTime: ({ state }) => (state.data?.result.status === 'graded' ? Infinity : 0),
+    refetchInterval: ({ state }) => (state.status === 'success' && state.data ? pauseOf(state.data) : false),
+  });
+}
+
+/** Milliseconds until the next question; false where the answer is final or patience has ended. */
+export function pauseOf({ result: { status, retryAfter }, asked }: Marking): number | false {
+  if (status === 'graded' || !retryAfter || retryAfter < 0 || asked % patience === 0) return false;
+  return Math.round(retryAfter * 1000);
+}
+
+const taskQuery = (id: number) => ({
+  queryKey: ['exam-task', id],
+  queryFn: () => getExamTask(id),
+  staleTime: Infinity,
+});
+
+/** The paper that a result belongs to. */
+export const useExamTask = (id: number) => useQuery(taskQuery(id));
+
+/** Files a question of a marked paper in the notebook. It waits for the paper, by which the notebook knows it again. */
+export function useSaveQuestion(id: number) {
+  const queries = useQueryClient();
+  return useMutation({
+    mutationFn: async ({ row, index }: { row: StudentQuestionResult; index: number }) =>
+      upsertExamWrongEntry(notebookEntry(await queries.ensureQueryData(taskQuery(id)), row, index)),
   });
 }

@@ -2,6 +2,7 @@ import { currentLanguage } from '@/i18n';
 import { appBuild, appVersion } from '@/platform/app';
 import { apiBase } from '@/platform/server';
 
+import { readClock } from './clock';
 import { RequestError, unauthorized } from './refusal';
 import { ensureTokenLoaded, getCachedToken } from './token';
 
@@ -62,6 +63,7 @@ export async function apiFetch(url: string, options: ApiOptions = {}): Promise<R
   const headers = { ...appClientHeaders(), ...(signed ? {} : await authHeaders()), ...own };
   const settings: RequestInit = { credentials: 'include', cache: 'no-store' };
   const response = await answered(fetch(url, { ...settings, ...request, headers }));
+  readClock(response);
   return allowUnauthorized ? response : whileSignedIn(response);
 }
 
