@@ -1,5 +1,98 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { ClassPreview } from '@/components/homework/ClassPreview';
+import { CodeBoxes } from '@/components/homework/CodeBoxes';
+import { Button } from '@/components/ui/Button';
+import { Input } from '@/components/ui/fields/Input';
+import { IconNote } from '@/components/ui/IconNote';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { useClassPreview, useJoinClass } from '@/lib/homework/queries';
+import { refusalText } from '@/lib/http';
+import { useAuth } from '@/lib/session';
+
+/** Joins the class behind a code, under the name that its teachers will see. */
 export default function JoinClassScreen() {
-  return <Placeholder title="dom_hw.join_title" />;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  const { status } = useAuth();
+  const [code, setCode] = useState('');
+  const [typedName, setTypedName] = useState<string | null>(null);
+  const name = typedName ?? status?.real_name ?? '';
+  const preview = useClassPreview(code);
+  const join = useJoinClass();
+  const found = preview.data;
+  const error = join.error ?? (preview.isFetching ? null : preview.error);
+
+  const confirm = () =>
+    join.mutate(
+      { code, realName: name },
+      { onSuccess: () => (router.canGoBack() ? router.back() : router.replace('/(modal)/homework')) },
+    );
+
+  return (
+    <ScrollScreen title={t('dom_hw.join_title')}>
+      <Text color="textSecondary" centered>
+        {t('dom_hw.join_hint')}
+      </Text>
+      <CodeBoxes
+        label={t('dom_hw.empty_btn')}
+        code={code}
+        disabled={join.isPending}
+        onChange={(next) => {
+          setCode(next);
+          join.reset();
+        }}
+      />
+      <Input
+        label={t('dom_hw.join_name_label')}
+        placeholder={t('dom_hw.join_name_placeholder')}
+        value={name}
+        onChangeText={setTypedName}
+        maxLength={40}
+        autoComplete="name"
+        editable={!join.isPending}
+        error={found && !name.trim() ? t('dom_hw.join_name_required') : undefined}
+      />
+      {preview.isFetching && (
+        <View style={styles.checking}>
+          <ActivityIndicator size="small" color={colors.primary} />
+          <Text kind="note" color="textSecondary">
+            {t('dom_hw.join_previewing')}
+          </Text>
+        </View>
+      )}
+      {error && (
+        <View style={[styles.panel, { backgroundColor: colors.dangerSoft }]}>
+          <Text role="alert" kind="note" color="dangerText">
+            {refusalText(t, error, 'dom_hw.err.', t('dom_hw.err.generic'))}
+          </Text>
+        </View>
+      )}
+      {found && (
+        <>
+          <ClassPreview found={found} />
+          <View style={[styles.panel, { backgroundColor: colors.infoSoft }]}>
+            <IconNote icon="lock" color="infoText" text={t('dom_hw.join_privacy')} />
+          </View>
+          <Button
+            label={t('dom_hw.join_confirm')}
+            busy={join.isPending || join.isSuccess}
+            disabled={!name.trim()}
+            onPress={confirm}
+          />
+        </>
+      )}
+    </ScrollScreen>
+  );
 }
+
+const styles = StyleSheet.create({
+  checking: { flexDirection: 'row', justifyContent: 'center', gap: spacing.sm },
+  panel: { padding: spacing.md, borderRadius: borderRadius.md },
+});

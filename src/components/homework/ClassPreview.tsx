@@ -1,0 +1,75 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Card } from '@/components/ui/Card';
+import { Badge } from '@/components/ui/figures/Badge';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { ClassJoinPreview } from '@/lib/homework/client';
+
+const avatarColors = [
+  ['#E8F0FE', '#3E6BC8'],
+  ['#F0EBFC', '#6B46C1'],
+  ['#E3F6F8', '#0B7A85'],
+  ['#FFF4E5', '#B45309'],
+  ['#E8F8ED', '#1B8C3A'],
+  ['#FDECEC', '#B91C1C'],
+];
+
+/** The class that a code leads to, and who teaches it. */
+export function ClassPreview({ found }: { found: ClassJoinPreview }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { teachers, studentCount } = found;
+  const nameOf = (label: string) => label || t('dom_hw.teacher_fallback');
+  const names = teachers.map(({ label, subject }) =>
+    subject ? t('dom_hw.teacher_with_subject', { name: nameOf(label), subject }) : nameOf(label),
+  );
+
+  return (
+    <Card>
+      <View style={styles.head}>
+        <Text numberOfLines={1} kind="heading" style={styles.name}>
+          {found.display || found.name || found.grade}
+        </Text>
+        <Badge
+          icon="check"
+          label={t('dom_hw.join_valid')}
+          color={colors.successText}
+          background={colors.successSoft}
+        />
+      </View>
+      {teachers.length > 0 && (
+        <View style={styles.teachers}>
+          <View aria-hidden style={styles.avatars}>
+            {avatarColors.slice(0, teachers.length).map(([background, color], index) => (
+              <View key={index} style={[styles.avatar, { backgroundColor: background }]}>
+                <Text strong maxFontSizeMultiplier={1.2} style={{ color }}>
+                  {Array.from(nameOf(teachers[index]?.label ?? ''))[0]}
+                </Text>
+              </View>
+            ))}
+          </View>
+          <Text numberOfLines={2}>{names.join(' · ')}</Text>
+        </View>
+      )}
+      <Text kind="note" color="textSecondary">
+        {t('dom_hw.join_count_line', { students: studentCount, teachers: teachers.length })}
+      </Text>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  name: { flex: 1 },
+  teachers: { gap: spacing.sm },
+  avatars: { flexDirection: 'row', gap: spacing.sm },
+  avatar: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.full,
+  },
+});
