@@ -78,6 +78,7 @@ export const dom_hw = {
   take_fill_hint: ['Type your answer', '输入答案'],
   take_written_hint: ['Write your reasoning and answer', '写出你的解题过程与答案'],
   take_answer_sheet: ['Answer sheet', '答题卡'],
+  take_answered_cell: ['{{no}}, answered', '{{no}}，已答'],
   take_prev: ['Previous', '上一题'],
   take_next: ['Next', '下一题'],
   take_subjective_chip: ['{{n}} written questions — tap a number to answer', '主观题 {{n}} 道 · 点选输入'],

@@ -7,3 +7,10 @@ export const questionTypeLabel = (t: Translate, type: string): string =>
 /** How an answer was marked. What the app doesn't know waits for a teacher, like "needs_review". */
 export const verdictLabel = (t: Translate, verdict: string): string =>
   t(`dom_hw.verdict_${verdict}`, t('dom_hw.verdict_pending'));
+
+/** What stands over a question: its number, its type and, where known, what it is worth. */
+export function questionLine(t: Translate, question: { no: number; type: string; score: number }): string {
+  const { no, score } = question;
+  const type = questionTypeLabel(t, question.type);
+  return score > 0 ? t('dom_hw.take_qmeta', { no, type, score }) : t('dom_hw.take_qmeta_plain', { no, type });
+}

@@ -122,3 +122,11 @@ export function standingOf({ perQuestion, rank, rankTotal }: StudentExamResult) 
 }
 
 const percent = (part: number, whole: number) => Math.min(100, Math.max(0, Math.round((100 * part) / whole)));
+
+/** "1:02:05" or "02:05". */
+export function fmtDuration(duration: number): string {
+  const seconds = Math.max(0, Math.round(duration));
+  const parts = [Math.floor(seconds / 60) % 60, seconds % 60].map((part) => String(part).padStart(2, '0'));
+  const hours = Math.floor(seconds / 3600);
+  return [...(hours ? [hours] : []), ...parts].join(':');
+}

@@ -78,6 +78,12 @@ const taskPath = (id: number) => `${path}/${segment(id)}`;
 /** What waits for an answer has an end too: a line that is dead would hold up all that follows. */
 const inTime = () => ({ signal: AbortSignal.timeout(30_000) });
 
+/** The id in an address; 0 where it holds none. */
+export function taskIdOf(sid: string): number {
+  const id = Math.trunc(number(sid));
+  return id > 0 ? id : 0;
+}
+
 /** "pending" gives what is to do or being marked, "history" what is over. */
 export async function listExamTasks(status: 'pending' | 'history'): Promise<StudentTaskRow[]> {
   const answer = await requestJson(path, { query: { status } });

@@ -10,8 +10,8 @@ import { plainifyMath } from '@/lib/markup';
 interface AnswerOptionProps {
   /** `radio` where choosing one leaves the others. */
   kind: 'radio' | 'checkbox';
-  /** A letter, or a number. */
-  badge: string | number;
+  /** A letter, or a number; none where the label says it all. */
+  badge?: string | number;
   label: string;
   description?: string;
   /** Of the label's letters. */
@@ -44,16 +44,18 @@ export function AnswerOption({
     <Pressable
       role={kind}
       aria-checked={chosen}
-      aria-label={`${badge}: ${plainifyMath(label)}`}
+      aria-label={(badge === undefined ? '' : `${badge}: `) + plainifyMath(label)}
       disabled={disabled}
       onPress={onPress}
       style={[styles.option, look]}
     >
-      <View style={[styles.badge, kind === 'checkbox' && styles.square, badgeLook]}>
-        <Text kind="caption" color={chosen ? 'white' : 'textSecondary'} style={styles.letter}>
-          {badge}
-        </Text>
-      </View>
+      {badge !== undefined && (
+        <View style={[styles.badge, kind === 'checkbox' && styles.square, badgeLook]}>
+          <Text kind="caption" color={chosen ? 'white' : 'textSecondary'} style={styles.letter}>
+            {badge}
+          </Text>
+        </View>
+      )}
       <View style={styles.grow}>
         <MathContent content={label} fontSize={size} />
         {description ? (
