@@ -57,6 +57,7 @@ export default function HomeworkBoardScreen() {
                 ? t('dom_hw.class_chip', {
                     name: myClass.display || t('dom_hw.title'),
                     n: overview.data.myTeachers.length,
+                    count: overview.data.myTeachers.length,
                   })
                 : t('dom_hw.class_chip_none')
             }

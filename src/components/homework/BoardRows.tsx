@@ -105,7 +105,7 @@ export function GradedRow({ task }: { task: StudentTaskRow }) {
     <View style={styles.grow}>
       <View style={styles.line}>
         {subject ? <Dot color={subjectDotColor(subject)} /> : null}
-        <Text numberOfLines={1} strong style={styles.grow}>{`《${title || t('dom_hw.title')}》`}</Text>
+        <Text numberOfLines={2} strong style={styles.grow}>{`《${title || t('dom_hw.title')}》`}</Text>
       </View>
       <Text kind="note" color="textSecondary">
         {state}

@@ -3,6 +3,7 @@ import type { TextGroup } from './types';
 export const dom_hw = {
   title: ['Homework', '作业'],
   class_chip: ['{{name}} · {{n}} teachers', '{{name}} · {{n}} 位老师'],
+  class_chip_one: ['{{name}} · {{n}} teacher', '{{name}} · {{n}} 位老师'],
   class_chip_none: ['Not in a class yet', '还没有加入班级'],
   section_pending: ['To do', '待完成'],
   section_grades: ['Completed · Scores', '已完成 · 成绩'],
@@ -82,6 +83,7 @@ export const dom_hw = {
   take_prev: ['Previous', '上一题'],
   take_next: ['Next', '下一题'],
   take_subjective_chip: ['{{n}} written questions — tap a number to answer', '主观题 {{n}} 道 · 点选输入'],
+  take_subjective_chip_one: ['{{n}} written question — tap a number to answer', '主观题 {{n}} 道 · 点选输入'],
   take_answer_count: ['{{answered}} / {{n}} answered', '已答 {{answered}} / {{n}}'],
   take_submit: ['Submit', '交卷'],
   take_draft_failed: ['Draft save failed — retrying shortly', '草稿保存失败，稍后会自动重试'],
@@ -94,9 +96,15 @@ export const dom_hw = {
     '{{n}} questions are still unanswered (No. {{list}})',
     '还有 {{n}} 题未作答（第 {{list}} 题）',
   ],
+  take_unanswered_line_one: [
+    '{{n}} question is still unanswered (No. {{list}})',
+    '还有 {{n}} 题未作答（第 {{list}} 题）',
+  ],
   take_unanswered_none: ['All questions answered', '所有题目均已作答'],
   take_objective_line: ['{{n}} objective questions', '客观题 {{n}} 题'],
+  take_objective_line_one: ['{{n}} objective question', '客观题 {{n}} 题'],
   take_subjective_line: ['{{n}} subjective questions', '主观题 {{n}} 题'],
+  take_subjective_line_one: ['{{n}} subjective question', '主观题 {{n}} 题'],
   take_line_all_answered: ['All answered', '全部已答'],
   take_line_partial: [
     '{{answered}} answered · {{unanswered}} blank',

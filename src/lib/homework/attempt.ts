@@ -133,11 +133,12 @@ export function useAttempt(visit: Visit, { task, ...opened }: OpenedPaper) {
     },
   });
   const isFrozen = isOver || task.status === 'expired';
+  const isHandedIn = handIn.isSuccess || isLocked;
 
   return {
     answers,
     answer(qid: string, value: string) {
-      if (isFrozen || handIn.isPending) return;
+      if (isFrozen || isHandedIn || handIn.isPending) return;
       const next = { ...answers, [qid]: value.trim() ? value : '' };
       setAnswers(next);
       draft.mark(next);
@@ -150,6 +151,6 @@ export function useAttempt(visit: Visit, { task, ...opened }: OpenedPaper) {
     /** The last answers are not on the server, which is tried again. */
     isUnsafe,
     handIn,
-    isHandedIn: handIn.isSuccess || isLocked,
+    isHandedIn,
   };
 }

@@ -1,0 +1,67 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test } from './fixture';
+import { personAt } from './person';
+
+const hw = texts.dom_hw;
+
+test('a student joins a class, answers a paper through a lost line and a closed app, and reads what was right', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  const person = personAt(page);
+  const says = (text: readonly [string, string]) => page.getByText(person.read(text), { exact: true });
+  await person.enter('13900000009');
+  await page.goto('/homework');
+  await person.button(hw.empty_btn).click();
+  await page.getByRole('textbox', { name: person.read(hw.empty_btn) }).fill('428610');
+  await page.getByRole('textbox', { name: person.read(hw.join_name_label) }).fill('许诺');
+  await person.button(hw.join_confirm).click();
+  await expect(page.getByText('八年级2班 · 2 teachers')).toBeVisible();
+
+  await page.getByRole('button', { name: /全等三角形小测.*Start/s }).click();
+  await page.getByRole('radio', { name: 'D: SSA' }).click();
+  await person.button(hw.take_next).click();
+  expectedErrors.push(/exam-tasks/);
+  sandbox.fault({ path: '/api/student/*', drop: true });
+  const field = page.getByPlaceholder(person.read(hw.take_written_hint));
+  await field.fill('$180 - 40$');
+  await expect(says(hw.take_draft_failed)).toBeVisible();
+  await field.pressSequentially(' = 140');
+  sandbox.clearFaults();
+  await page.reload();
+  await expect(page.getByText('2 / 2')).toBeVisible();
+  await person.button(hw.take_next).click();
+  await expect(field).toHaveValue('$180 - 40$ = 140');
+
+  await person.button(hw.take_submit).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: person.read(hw.take_confirm_submit) })
+    .click();
+  await expect(says(hw.status_grading)).toBeVisible();
+  await expect(page.getByText('Scored 25/50 on this question')).toBeVisible();
+  await page.getByRole('button', { name: '1, Correct' }).click();
+  await expect(page.getByText('D. SSA')).toHaveCount(2);
+  await person.button(hw.result_add_wrong).click();
+  await expect(says(hw.result_add_wrong_done)).toBeVisible();
+  const [bank] = sandbox.world.questionBanks.values();
+  expect(bank?.entries[0]).toMatchObject({ origin_ref: 'exam:triangles', options: { D: 'SSA' } });
+});
+
+test('at the deadline a paper is handed in by itself, also from a phone whose clock is fast', async ({
+  page,
+  sandbox,
+}) => {
+  await page.clock.install({ time: Date.now() + 3_600_000 });
+  const person = personAt(page);
+  await person.enter();
+  const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
+  Object.assign(task ?? {}, { deadline_ts: Math.floor(Date.now() / 1000) + 6 });
+  await page.goto('/homework/take/9');
+  await page.getByRole('radio', { name: 'D: SSA' }).click();
+  await expect(page.getByText(/^00:0\d left$/)).toBeVisible();
+  await expect(page.getByText(person.read(hw.result_per_question))).toBeVisible({ timeout: 20_000 });
+  expect(task).toMatchObject({ answers: { 1: 'D' } });
+  expect(task?.submitted_at).toBeGreaterThanOrEqual(task?.deadline_ts ?? Infinity);
+});
