@@ -12,8 +12,9 @@ test('a month of learning gets a commentary, also at the second try, and an empt
   expectedErrors.push(/502/);
   const person = personAt(page);
   const says = (text: readonly [string, string]) => page.getByText(person.read(text), { exact: true });
-  // A whole month in which something was learned.
-  await page.clock.setFixedTime(Date.now() - 40 * 86_400_000);
+  // The month in which a paper came back.
+  const day = new Date(Date.now() - 3 * 86_400_000);
+  await page.clock.setFixedTime(day);
   await person.enter();
   await page.goto('/learning-report');
   await expect(says(report.weak_title)).toBeVisible();
@@ -27,8 +28,13 @@ test('a month of learning gets a commentary, also at the second try, and an empt
   await person.button(report.regenerate).click();
   await expect(page.getByText(/a habit by now/)).toBeVisible();
 
+  sandbox.fault({ path: '/api/learning-report/monthly/commentary', status: 502, times: 1 });
+  await person.button(report.regenerate).click();
+  await expect(says(report.llm_failed)).toBeVisible();
   await page.getByRole('button', { name: person.read(report.month_label) }).click();
-  await page.getByRole('dialog').getByText(person.read(report.months.m1), { exact: true }).click();
+  // Half a year away.
+  const other = `m${((day.getMonth() + 6) % 12) + 1}` as keyof typeof report.months;
+  await page.getByRole('dialog').getByText(person.read(report.months[other]), { exact: true }).click();
   await expect(says(report.empty_month)).toBeVisible();
   await expect(person.button(report.generate)).toBeHidden();
 });

@@ -5,8 +5,6 @@ import type { World } from './world';
 
 /** What teachers read about how their students learn. */
 export function addReports(app: App, world: World) {
-  const { school } = world;
-
   app.get('/api/teacher/reports/overview', (c) =>
     c.json({
       rows: rosterOf(world, c).map((pupil) => learningOf(pupil, Number(c.req.query('days') ?? 1))),
@@ -16,7 +14,8 @@ export function addReports(app: App, world: World) {
   app.get('/api/teacher/reports/students/:id', (c) => {
     const pupil = findPupil(world, c);
     const days = Number(c.req.query('days') ?? 7);
-    const mistakes = notebookOf(pupil).filter(({ is_correct }) => !is_correct);
+    const mistakes = notebookOf(world, pupil).filter(({ is_correct }) => !is_correct);
+    const plans = plansOf(world, pupil);
     return c.json({
       activity: {
         ...learningOf(pupil, days),
@@ -25,16 +24,16 @@ export function addReports(app: App, world: World) {
           .map((minutes, ago) => ({ ts: daysAgo(ago), turns: turnsIn(minutes) }))
           .toReversed(),
       },
-      plans: plansOf(pupil),
+      plans,
       wrongbook: {
         ...accuracyOf(pupil, days),
         unresolved: mistakes.filter(({ resolved }) => !resolved).length,
         repeated: 0,
-        weak: weakPoints(judgedMarks(pupil).filter(({ at }) => at > daysAgo(days))),
+        weak: weakPoints(judgedMarks(world, pupil).filter(({ at }) => at > daysAgo(days))),
       },
-      assignments: plansOf(pupil)
+      assignments: plans
         .filter(({ assigned_from }) => assigned_from)
-        .map((plan) => ({ ...plan, pct: Math.round((100 * plan.done) / plan.total), status: paceOf(plan) })),
+        .map((plan) => ({ ...plan, pct: percentOf(plan), status: paceOf(plan) })),
     });
   });
 
@@ -51,40 +50,15 @@ export function addReports(app: App, world: World) {
       last_active_ts: lastActive < 0 ? null : daysAgo(lastActive),
       silent_days: lastActive < 0 ? null : lastActive,
       accuracy_delta_pp: accuracyOf(pupil, days).delta_pp,
-      plans: plansOf(pupil),
+      plans: plansOf(world, pupil),
     };
   }
 
-  const judgedMarks = (pupil: Pupil) =>
-    marksGiven(school, pupil).filter(({ verdict }) => !['needs_review', 'ai_failed'].includes(verdict));
-
-  const notebookOf = ({ user_id }: Pupil) => world.questionBanks.get(user_id)?.entries ?? [];
-
-  /** With who gave the plan, and when, where a teacher did. */
-  const plansOf = (pupil: Pupil) =>
-    (world.paths.get(pupil.user_id) ?? []).map(({ path_id, name, map, updated_at }) => {
-      const given = assignmentsOf(school, pupil).find(({ resource_ref }) => resource_ref === path_id);
-      return {
-        path_id,
-        title: name,
-        done: map.counts.mastered,
-        total: map.counts.total,
-        updated_at,
-        assigned_from: given ? teacherCards(world, [given.teacher])[0]?.display_name : null,
-        assigned_at: given?.created_at,
-      };
-    });
-
-  /** Over all answers of the last days, in marked papers and in the notebook, and against as many days before. */
+  /** Over the last days, and against as many days before. */
   function accuracyOf(pupil: Pupil, days: number) {
-    const answers = [
-      ...judgedMarks(pupil).map(({ at, verdict }) => ({ at, isRight: verdict === 'correct' })),
-      ...notebookOf(pupil).map(({ created_at, is_correct }) => ({ at: created_at, isRight: is_correct })),
-    ];
+    const answers = answersOf(world, pupil);
     const answersIn = (from: number, to: number) =>
       answers.filter(({ at }) => at > daysAgo(from) && at <= daysAgo(to));
-    const pctRight = (some: typeof answers) =>
-      some.length ? Math.round((100 * some.filter(({ isRight }) => isRight).length) / some.length) : null;
     const latest = answersIn(days, 0);
     const accuracy_pct = pctRight(latest);
     const prev_accuracy_pct = pctRight(answersIn(2 * days, days));
@@ -98,8 +72,43 @@ export function addReports(app: App, world: World) {
   }
 }
 
+export const judgedMarks = ({ school }: World, pupil: Pupil) =>
+  marksGiven(school, pupil).filter(({ verdict }) => !['needs_review', 'ai_failed'].includes(verdict));
+
+export const notebookOf = ({ questionBanks }: World, { user_id }: Pupil) =>
+  questionBanks.get(user_id)?.entries ?? [];
+
+/** All that the student answered, in marked papers and in the notebook. */
+export const answersOf = (world: World, pupil: Pupil) => [
+  ...judgedMarks(world, pupil).map(({ at, verdict }) => ({ at, isRight: verdict === 'correct' })),
+  ...notebookOf(world, pupil).map(({ created_at, is_correct }) => ({ at: created_at, isRight: is_correct })),
+];
+
+export const pctRight = (answers: ReturnType<typeof answersOf>) =>
+  answers.length
+    ? Math.round((100 * answers.filter(({ isRight }) => isRight).length) / answers.length)
+    : null;
+
+/** With who gave the plan, and when, where a teacher did. */
+export const plansOf = (world: World, pupil: Pupil) =>
+  (world.paths.get(pupil.user_id) ?? []).map(({ path_id, name, map, updated_at }) => {
+    const given = assignmentsOf(world.school, pupil).find(({ resource_ref }) => resource_ref === path_id);
+    return {
+      path_id,
+      title: name,
+      done: map.counts.mastered,
+      total: map.counts.total,
+      updated_at,
+      assigned_from: given ? teacherCards(world, [given.teacher])[0]?.display_name : null,
+      assigned_at: given?.created_at,
+    };
+  });
+
+export const percentOf = ({ done, total }: { done: number; total: number }) =>
+  total ? Math.round((100 * done) / total) : 0;
+
 /** What the questions that went wrong test, the worst first. */
-function weakPoints(marks: Mark[]) {
+export function weakPoints(marks: Mark[]) {
   const labels = new Set(marks.map(({ question }) => question.key.point));
   return [...labels]
     .map((label) => {
@@ -116,5 +125,5 @@ function paceOf({ done, total, updated_at }: { done: number; total: number; upda
   return updated_at < daysAgo(7) ? 'stalled' : 'in_progress';
 }
 
-const turnsIn = (minutes: number) => Math.ceil(minutes / 4);
+export const turnsIn = (minutes: number) => Math.ceil(minutes / 4);
 const daysAgo = (days: number) => nowSeconds() - days * 86_400;

@@ -74,7 +74,7 @@ export function createSandbox(): Sandbox {
   addHomework(app, world);
   addIdentity(app, world);
   addLearning(app, world);
-  addLearningReport(app);
+  addLearningReport(app, world);
   addKnowledge(app, world);
   addNotebooks(app);
   addPartner(app, world);

@@ -25,7 +25,7 @@ export default function LearningReportScreen() {
   const [month, setMonth] = useState(today.getMonth() + 1);
   const chosen = { year, month, lang: language };
   const report = useMonthlyReport(chosen);
-  const commentary = useGenerateCommentary();
+  const commentary = useGenerateCommentary(chosen);
   const years = Array.from(
     { length: Math.max(1, today.getFullYear() - firstYear + 1) },
     (_, i) => firstYear + i,
@@ -65,7 +65,7 @@ export default function LearningReportScreen() {
                 commentary={data.commentary}
                 busy={commentary.isPending}
                 error={commentary.error}
-                onGenerate={(force) => commentary.mutate({ month: chosen, force })}
+                onGenerate={commentary.generate}
               />
             </>
           )

@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { hashKey, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { fetchMonthly, generateCommentary, type MonthlyLearningReport, type ReportMonth } from './client';
 
@@ -8,10 +8,10 @@ const monthKey = ({ year, month, lang }: ReportMonth) => ['learning-report', yea
 export const useMonthlyReport = (month: ReportMonth) =>
   useQuery({ queryKey: monthKey(month), queryFn: () => fetchMonthly(month), staleTime: Infinity });
 
-/** The text goes to the month that it was asked for, also when another is shown by then. */
-export function useGenerateCommentary() {
+/** Writes for the month that is shown. The text goes there, and a failure shows there, also when another is shown by then. */
+export function useGenerateCommentary(shown: ReportMonth) {
   const queries = useQueryClient();
-  return useMutation({
+  const { mutate, isPending, variables, error } = useMutation({
     mutationFn: ({ month, force }: { month: ReportMonth; force: boolean }) =>
       generateCommentary(month, force),
     onSuccess: (content, { month }) =>
@@ -20,4 +20,10 @@ export function useGenerateCommentary() {
         (report) => report && { ...report, commentary: { content, updated_at: Date.now() / 1000 } },
       ),
   });
+  const isShown = variables !== undefined && hashKey(monthKey(variables.month)) === hashKey(monthKey(shown));
+  return {
+    generate: (force: boolean) => mutate({ month: shown, force }),
+    isPending,
+    error: isShown ? error : null,
+  };
 }
