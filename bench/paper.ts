@@ -1,0 +1,88 @@
+import { chromium } from '@playwright/test';
+
+import { personAt, phone } from '../e2e/person';
+import { buildApp } from '../scripts/build.mjs';
+import { getChromium } from '../scripts/chromium.mjs';
+import { nowSeconds } from '../server/examTasks';
+import type { PaperContent } from '../server/exams';
+import { assign } from '../server/school';
+import { startSandbox } from '../server/start';
+
+const lengths = [5, 100];
+const letters = 60;
+/** About what a cheap phone is slower than this machine. */
+const slowdown = 4;
+
+export const title = `Typing a letter into a paper, until it has its place (median of ${letters}, processor slowed down ${slowdown} times)`;
+
+const contentOf = (length: number): PaperContent => ({
+  grade: '八年级',
+  subject: '数学',
+  duration_min: 90,
+  sections: [
+    {
+      title: '',
+      questions: Array.from({ length }, (_, index) => ({
+        number: index + 1,
+        question: `Show that $\\dfrac{x^{${index}} - 1}{x - 1} = \\sum_{k=0}^{${index - 1}} x^k$ for $x \\neq 1$.`,
+        question_type: 'written',
+        score: 100 / length,
+        key: { answer: '', explanation: '', point: '' },
+      })),
+    },
+  ],
+});
+
+export async function measure() {
+  await buildApp('web');
+  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
+  const browser = await chromium.launch({ executablePath: await getChromium() });
+  const page = await browser.newPage({ baseURL: server.url, locale: 'en-US' });
+  try {
+    await personAt(page).enter();
+    const { people, school } = server.sandbox.world;
+    const student = people.find(({ username }) => username === phone)?.user_id ?? 0;
+    const devTools = await page.context().newCDPSession(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+
+    const medians: number[] = [];
+    for (const length of lengths) {
+      const task = { content: contentOf(length), deadline_ts: nowSeconds() + 3600 };
+      const gift = {
+        teacher: 1002,
+        kind: 'exam',
+        resource_ref: `${length}`,
+        title: `${length}`,
+        class_id: null,
+      } as const;
+      const [given] = assign(school, { ...gift, task }, [student]);
+      await page.goto(`/homework/take/${given?.id}`);
+      await page.getByRole('textbox').click();
+      const times: number[] = [];
+      for (let letter = 0; letter < letters; letter += 1) {
+        times.push(await page.evaluate(typeLetter));
+      }
+      medians.push(times.sort((one, other) => one - other)[letters >> 1] ?? 0);
+    }
+    const [short = 1, long = 0] = medians;
+    return {
+      ...Object.fromEntries(
+        lengths.map((length, index) => [`${length} questions`, { ms: Number(medians[index]?.toFixed(1)) }]),
+      ),
+      'times as long (aim: below 1.2)': { ms: Number((long / short).toFixed(2)) },
+    };
+  } finally {
+    await browser.close();
+    await server.close();
+  }
+}
+
+/** In the page: types a letter, and tells how long it takes until the field and all around it have their places. */
+async function typeLetter(): Promise<number> {
+  const start = performance.now();
+  document.execCommand('insertText', false, 'a');
+  // By then React has drawn what the letter changed. Waiting for the screen's next picture would hide the difference.
+  await Promise.resolve();
+  document.body.getBoundingClientRect();
+  return performance.now() - start;
+}
