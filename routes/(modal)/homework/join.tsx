@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Banner } from '@/components/homework/Banner';
 import { ClassPreview } from '@/components/homework/ClassPreview';
 import { CodeBoxes } from '@/components/homework/CodeBoxes';
 import { Button } from '@/components/ui/Button';
@@ -49,16 +50,20 @@ export default function JoinClassScreen() {
           join.reset();
         }}
       />
-      <Input
-        label={t('dom_hw.join_name_label')}
-        placeholder={t('dom_hw.join_name_placeholder')}
-        value={name}
-        onChangeText={setTypedName}
-        maxLength={40}
-        autoComplete="name"
-        editable={!join.isPending}
-        error={found && !name.trim() ? t('dom_hw.join_name_required') : undefined}
-      />
+      <View style={styles.name}>
+        <Input
+          label={t('dom_hw.join_name_label')}
+          value={name}
+          onChangeText={setTypedName}
+          maxLength={40}
+          autoComplete="name"
+          editable={!join.isPending}
+          error={found && !name.trim() ? t('dom_hw.join_name_required') : undefined}
+        />
+        <Text kind="note" color="textSecondary">
+          {t('dom_hw.join_name_placeholder')}
+        </Text>
+      </View>
       {preview.isFetching && (
         <View style={styles.checking}>
           <ActivityIndicator size="small" color={colors.primary} />
@@ -67,13 +72,7 @@ export default function JoinClassScreen() {
           </Text>
         </View>
       )}
-      {error && (
-        <View style={[styles.panel, { backgroundColor: colors.dangerSoft }]}>
-          <Text role="alert" kind="note" color="dangerText">
-            {refusalText(t, error, 'dom_hw.err.', t('dom_hw.err.generic'))}
-          </Text>
-        </View>
-      )}
+      {error && <Banner tone="danger" text={refusalText(t, error, 'dom_hw.err.', t('dom_hw.err.generic'))} />}
       {found && (
         <>
           <ClassPreview found={found} />
@@ -93,6 +92,7 @@ export default function JoinClassScreen() {
 }
 
 const styles = StyleSheet.create({
+  name: { gap: spacing.xs },
   checking: { flexDirection: 'row', justifyContent: 'center', gap: spacing.sm },
   panel: { padding: spacing.md, borderRadius: borderRadius.md },
 });

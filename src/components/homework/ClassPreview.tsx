@@ -54,7 +54,11 @@ export function ClassPreview({ found }: { found: ClassJoinPreview }) {
         </View>
       )}
       <Text kind="note" color="textSecondary">
-        {t('dom_hw.join_count_line', { students: studentCount, teachers: teachers.length })}
+        {t(teachers.length === 1 ? 'dom_hw.join_count_alone' : 'dom_hw.join_count_line', {
+          students: studentCount,
+          count: studentCount,
+          teachers: teachers.length,
+        })}
       </Text>
     </Card>
   );

@@ -59,6 +59,12 @@ export const dom_hw = {
     '{{students}} students · shared by {{teachers}} teachers',
     '{{students}} 名学生 · {{teachers}} 位任课老师共享名册',
   ],
+  join_count_line_one: [
+    '{{students}} student · shared by {{teachers}} teachers',
+    '{{students}} 名学生 · {{teachers}} 位任课老师共享名册',
+  ],
+  join_count_alone: ['{{students}} students · 1 teacher', '{{students}} 名学生 · 1 位任课老师'],
+  join_count_alone_one: ['{{students}} student · 1 teacher', '{{students}} 名学生 · 1 位任课老师'],
   join_privacy: [
     'After joining, your teachers can see your homework progress and learning reports (mastery, mistake stats, AI tutoring highlights). They will never see your raw chats with the AI tutor.',
     '加入后，老师可以看到你的作业完成情况和学情报告（知识点掌握、错题统计、AI 辅导要点摘要）；不会看到你和 AI 导师的聊天原文。',
