@@ -47,6 +47,9 @@ test('a student joins a class, answers a paper through a lost line and a closed 
   await expect(says(hw.result_add_wrong_done)).toBeVisible();
   const [bank] = sandbox.world.questionBanks.values();
   expect(bank?.entries[0]).toMatchObject({ origin_ref: 'exam:triangles', options: { D: 'SSA' } });
+
+  await person.button(texts.common.back).click();
+  await expect(page.getByRole('button', { name: /全等三角形小测.*75\/100/s })).toBeVisible();
 });
 
 test('at the deadline a paper is handed in by itself, also from a phone whose clock is fast', async ({

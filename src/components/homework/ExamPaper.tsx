@@ -82,7 +82,7 @@ export function ExamPaper({ visit, opened }: { visit: Visit; opened: OpenedPaper
       >
         {question && (
           <QuestionCard
-            key={question.qid}
+            key={position}
             question={question}
             answer={answers[question.qid] ?? ''}
             onAnswer={(value) => answer(question.qid, value)}

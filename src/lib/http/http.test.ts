@@ -9,6 +9,7 @@ import {
   mediaUrl,
   requestJson,
   segment,
+  serverNow,
   setApiToken,
   wsUrl,
 } from '.';
@@ -142,4 +143,20 @@ test('a read without an answer is given up after 30 seconds, a write never', asy
 test('an id is one piece of a path and never leads elsewhere', () => {
   expect(segment('a/../b?c')).toBe('a%2F..%2Fb%3Fc');
   for (const id of ['', '.', '..']) expect(() => segment(id)).toThrow();
+});
+
+test('what the server ends goes by its own clock', async () => {
+  const now = jest.spyOn(Date, 'now');
+  const hear = async (device: string, header: string) => {
+    now.mockReturnValue(Date.parse(device));
+    const headers = { date: new Date(header).toUTCString() };
+    server.mockImplementation(async () => new Response('{}', { headers }));
+    await requestJson('/api/me');
+    return new Date(serverNow()).toISOString().slice(11, 23);
+  };
+  expect(await hear('2026-03-01T11:00:00.000Z', '2026-03-01T10:00:00Z')).toBe('10:00:00.000');
+  // The header tells whole seconds: an answer that took longer doesn't set the time back.
+  expect(await hear('2026-03-01T11:00:00.900Z', '2026-03-01T10:00:00Z')).toBe('10:00:00.900');
+  expect(await hear('2026-03-01T09:00:00.000Z', '2026-03-01T10:00:05Z')).toBe('10:00:05.000');
+  now.mockRestore();
 });
