@@ -143,7 +143,7 @@ export function useAttempt(visit: Visit, { task, ...opened }: OpenedPaper) {
       setAnswers(next);
       draft.mark(next);
       setUnsafe(false);
-      handIn.reset();
+      if (handIn.error) handIn.reset();
     },
     /** No answer can be changed any more. */
     isFrozen,

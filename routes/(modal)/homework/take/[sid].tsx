@@ -30,7 +30,9 @@ function Task({ id }: { id: number }) {
   if (opened === null) {
     return <Redirect href={{ pathname: '/(modal)/homework/result/[sid]', params: { sid: id } }} />;
   }
-  if (opened?.task.questions.length) return <ExamPaper visit={visit} opened={opened} />;
+  if (opened?.task.questions.length) {
+    return <ExamPaper visit={visit} opened={opened} onReload={() => void opening.refetch()} />;
+  }
   return (
     <Screen title={opened?.task.title || t('dom_hw.title')}>
       {opened ? (
