@@ -1,3 +1,4 @@
+import { createContext, useContext } from 'react';
 import {
   Image,
   Linking,
@@ -21,12 +22,20 @@ export interface RichContentProps {
   fontSize?: number;
   /** The theme's text colour unless given. */
   color?: string;
+  /** How much narrower it is than a text in a card. */
+  inset?: number;
 }
 
+const Inset = createContext(0);
+
 /** Markdown with formulas, in native views. */
-export function RichContentRenderer({ content, fontSize = 14, color }: RichContentProps) {
+export function RichContentRenderer({ content, fontSize = 14, color, inset = 0 }: RichContentProps) {
   const { colors } = useTheme();
-  return <Blocks blocks={parseRichText(content)} fontSize={fontSize} color={color ?? colors.text} />;
+  return (
+    <Inset value={inset}>
+      <Blocks blocks={parseRichText(content)} fontSize={fontSize} color={color ?? colors.text} />
+    </Inset>
+  );
 }
 
 interface Look {
@@ -98,7 +107,7 @@ function Block({ block, ...look }: Look & { block: RichBlock }) {
 }
 
 /** How much of a screen's width a text has at the least. */
-const useRoom = () => Math.min(useWindowDimensions().width, 640) - 64;
+const useRoom = () => Math.min(useWindowDimensions().width, 640) - 64 - useContext(Inset);
 
 /** Formulas don't break into lines, so one that is wider than the text stands by itself and can be moved. */
 function Paragraph({ pieces, ...look }: Look & { pieces: Piece[] }) {

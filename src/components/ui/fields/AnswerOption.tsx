@@ -22,6 +22,9 @@ interface AnswerOptionProps {
   onPress: () => void;
 }
 
+/** What the badge, the mark and the frame take of an option's width. */
+const besideText = 84;
+
 /** One of the answers that a question offers. They may hold formulas. */
 export function AnswerOption({
   kind,
@@ -57,9 +60,14 @@ export function AnswerOption({
         </View>
       )}
       <View style={styles.grow}>
-        <MathContent content={label} fontSize={size} />
+        <MathContent content={label} fontSize={size} inset={besideText} />
         {description ? (
-          <MathContent content={description} fontSize={fontSize.sm} color={colors.textSecondary} />
+          <MathContent
+            content={description}
+            fontSize={fontSize.sm}
+            color={colors.textSecondary}
+            inset={besideText}
+          />
         ) : null}
       </View>
       {/* Keeps its place, so that choosing moves no text. */}
