@@ -45,8 +45,8 @@ export function NumberCells({ cells, current, onChoose }: NumberCellsProps) {
 }
 
 const styles = StyleSheet.create({
-  cells: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs, marginHorizontal: -spacing.xs },
+  cells: { flexDirection: 'row', flexWrap: 'wrap', gap: 3, marginHorizontal: -spacing.xs },
   // Shows around the cell which one is open.
-  frame: { width: 46, height: 46, padding: 2, borderWidth: 2, borderRadius: borderRadius.md },
+  frame: { width: 44, height: 44, padding: 2, borderWidth: 2, borderRadius: borderRadius.md },
   cell: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: borderRadius.sm },
 });

@@ -171,7 +171,8 @@ function answerLine(t: Translate, answer: string, type: string, question?: Stude
 }
 
 const styles = StyleSheet.create({
-  reviewed: { gap: spacing.md, paddingLeft: spacing.md, borderLeftWidth: 3 },
+  // The colour lies on the card's edge, and the text below the title.
+  reviewed: { gap: spacing.md, marginLeft: -spacing.base, paddingLeft: 13, borderLeftWidth: 3 },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   grow: { flex: 1 },
   buttons: { flexDirection: 'row', gap: spacing.md },
