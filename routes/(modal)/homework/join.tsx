@@ -13,7 +13,7 @@ import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useClassPreview, useJoinClass } from '@/lib/homework/queries';
-import { refusalText } from '@/lib/http';
+import { refusalText, RequestError } from '@/lib/http';
 import { useAuth } from '@/lib/session';
 
 /** Joins the class behind a code, under the name that its teachers will see. */
@@ -28,7 +28,7 @@ export default function JoinClassScreen() {
   const preview = useClassPreview(code);
   const join = useJoinClass();
   const found = preview.data;
-  const error = join.error ?? (preview.isFetching ? null : preview.error);
+  const explain = (error: Error) => refusalText(t, error, 'dom_hw.err.', t('dom_hw.err.generic'));
 
   const confirm = () =>
     join.mutate(
@@ -72,13 +72,21 @@ export default function JoinClassScreen() {
           </Text>
         </View>
       )}
-      {error && <Banner tone="danger" text={refusalText(t, error, 'dom_hw.err.', t('dom_hw.err.generic'))} />}
+      {preview.error && !preview.isFetching && (
+        <>
+          <Banner tone="danger" text={explain(preview.error)} />
+          {isWithoutReason(preview.error) && (
+            <Button kind="link" label={t('common.retry')} onPress={() => void preview.refetch()} />
+          )}
+        </>
+      )}
       {found && (
         <>
           <ClassPreview found={found} />
           <View style={[styles.panel, { backgroundColor: colors.infoSoft }]}>
             <IconNote icon="lock" color="infoText" text={t('dom_hw.join_privacy')} />
           </View>
+          {join.error && <Banner tone="danger" text={explain(join.error)} />}
           <Button
             label={t('dom_hw.join_confirm')}
             busy={join.isPending || join.isSuccess}
@@ -90,6 +98,9 @@ export default function JoinClassScreen() {
     </ScrollScreen>
   );
 }
+
+/** The code may be good all the same. */
+const isWithoutReason = (error: Error) => !(error instanceof RequestError && error.code);
 
 const styles = StyleSheet.create({
   name: { gap: spacing.xs },

@@ -26,19 +26,23 @@ export interface StudentClassOverview {
   pendingExams: number;
 }
 
+/** What waits for an answer has an end too: a line that is dead would hold up all that follows. */
+export const inTime = () => ({ signal: AbortSignal.timeout(30_000) });
+
 export async function getClassOverview(): Promise<StudentClassOverview> {
   return toOverview(await requestJson('/api/student/class-overview'));
 }
 
 /** The class that a code leads to, before joining it. */
 export async function previewJoinClass(code: string): Promise<ClassJoinPreview> {
-  const answer = await requestJson('/api/student/classes/preview', { body: { code: code.trim() } });
+  const body = { code: code.trim() };
+  const answer = await requestJson('/api/student/classes/preview', { body, ...inTime() });
   return { ...toClass(answer), studentCount: count(record(answer).student_count) };
 }
 
 export async function joinByClassCode(code: string, realName = ''): Promise<StudentClassOverview> {
   const body = { code: code.trim(), real_name: realName.trim() };
-  return toOverview(await requestJson('/api/student/classes/join', { body }));
+  return toOverview(await requestJson('/api/student/classes/join', { body, ...inTime() }));
 }
 
 function toOverview(answer: unknown): StudentClassOverview {

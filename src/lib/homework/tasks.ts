@@ -2,6 +2,8 @@ import { answerText } from '@/lib/chat';
 import { flattenExamQuestions, toExamContent } from '@/lib/exams/client';
 import { list, number, record, requestJson, segment, text } from '@/lib/http';
 
+import { inTime } from './client';
+
 /** A paper that a teacher gave to the student, as the board shows it. All times are in Unix seconds. */
 export interface StudentTaskRow {
   id: number;
@@ -74,9 +76,6 @@ const OBJECTIVE_TYPES = ['choice', 'concept', 'fill_in_blank'];
 
 const path = '/api/student/exam-tasks';
 const taskPath = (id: number) => `${path}/${segment(id)}`;
-
-/** What waits for an answer has an end too: a line that is dead would hold up all that follows. */
-const inTime = () => ({ signal: AbortSignal.timeout(30_000) });
 
 /** The id in an address; 0 where it holds none. */
 export function taskIdOf(sid: string): number {
