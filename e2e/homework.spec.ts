@@ -59,10 +59,14 @@ test('at the deadline a paper is handed in by itself, also from a phone whose cl
   await page.clock.install({ time: Date.now() + 3_600_000 });
   const person = personAt(page);
   await person.enter();
-  const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
-  Object.assign(task ?? {}, { deadline_ts: Math.floor(Date.now() / 1000) + 6 });
   await page.goto('/homework/take/9');
   await page.getByRole('radio', { name: 'D: SSA' }).click();
+  await expect(page.getByText(/^29:59:\d\d left$/)).toBeVisible();
+
+  // The teacher moves the deadline, and the student comes back to the app.
+  const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
+  Object.assign(task ?? {}, { deadline_ts: Math.floor(Date.now() / 1000) + 6 });
+  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
   await expect(page.getByText(/^00:0\d left$/)).toBeVisible();
   await expect(page.getByText(person.read(hw.result_per_question))).toBeVisible({ timeout: 20_000 });
   expect(task).toMatchObject({ answers: { 1: 'D' } });
