@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Svg, { Path, Text as SvgText } from 'react-native-svg';
 
 import { useTheme } from '@/components/ui/theme';
@@ -12,23 +12,26 @@ interface Props {
   color: string;
 }
 
+/** A thousandth of the letters' size, which grows as the person wants texts larger. */
+const useEm = (fontSize: number) => (fontSize * useWindowDimensions().fontScale) / 1000;
+
 /** A formula in a line of text. It stands on the base line, and what is below that hangs out of it. */
 export function InlineFormula({ tex, fontSize, color }: Props) {
+  const em = useEm(fontSize);
   const shape = shapeFormula(tex, false);
   if (!shape) return <Source tex={tex} fontSize={fontSize} />;
-  const em = fontSize / 1000;
   return (
     <View role="img" aria-label={readOut(tex)} style={{ width: shape.width * em, height: shape.ascent * em }}>
-      <Drawing shape={shape} fontSize={fontSize} color={color} />
+      <Drawing shape={shape} em={em} color={color} />
     </View>
   );
 }
 
 /** A formula of its own, in the middle. A long one can be moved sideways. */
 export function DisplayFormula({ tex, fontSize, color }: Props) {
+  const em = useEm(fontSize);
   const shape = shapeFormula(tex, true);
   if (!shape) return <Source tex={tex} fontSize={fontSize} />;
-  const em = fontSize / 1000;
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.display}>
       <View
@@ -36,14 +39,17 @@ export function DisplayFormula({ tex, fontSize, color }: Props) {
         aria-label={readOut(tex)}
         style={{ width: shape.width * em, height: (shape.ascent + shape.descent) * em }}
       >
-        <Drawing shape={shape} fontSize={fontSize} color={color} />
+        <Drawing shape={shape} em={em} color={color} />
       </View>
     </ScrollView>
   );
 }
 
-export const formulaWidth = (tex: string, fontSize: number) =>
-  ((shapeFormula(tex, false)?.width ?? 0) * fontSize) / 1000;
+/** Tells how much room a formula takes in a line. */
+export function useFormulaWidth(fontSize: number) {
+  const em = useEm(fontSize);
+  return (tex: string) => (shapeFormula(tex, false)?.width ?? 0) * em;
+}
 
 /** How high a line must be for a formula in it not to touch the next one. */
 export function lineHeightFor(tex: string, fontSize: number): number {
@@ -58,11 +64,10 @@ const readOut = (tex: string) => plainifyMath(`$$${tex}$$`);
 /** Left free around a drawing, whose edges would else be cut off between two pixels. */
 const margin = 100;
 
-function Drawing({ shape, fontSize, color }: { shape: FormulaShape; fontSize: number; color: string }) {
+function Drawing({ shape, em, color }: { shape: FormulaShape; em: number; color: string }) {
   const { outlines, words } = shape;
   const [left, top] = [-margin, -shape.ascent - margin];
   const [width, height] = [shape.width + 2 * margin, shape.ascent + shape.descent + 2 * margin];
-  const em = fontSize / 1000;
   return (
     <Svg
       width={width * em}

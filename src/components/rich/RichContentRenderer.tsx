@@ -13,7 +13,7 @@ import {
 import { useTheme } from '@/components/ui/theme';
 import { hasChinese } from '@/lib/text';
 
-import { DisplayFormula, formulaWidth, InlineFormula, lineHeightFor } from './FormulaView';
+import { DisplayFormula, InlineFormula, lineHeightFor, useFormulaWidth } from './FormulaView';
 import { parseRichText, splitLine, type Piece, type RichBlock } from './richText';
 
 export interface RichContentProps {
@@ -112,7 +112,8 @@ const useRoom = () => Math.min(useWindowDimensions().width, 640) - 64 - useConte
 /** Formulas don't break into lines, so one that is wider than the text stands by itself and can be moved. */
 function Paragraph({ pieces, ...look }: Look & { pieces: Piece[] }) {
   const room = useRoom();
-  const isWide = (piece: Piece) => piece.kind === 'formula' && formulaWidth(piece.tex, look.fontSize) > room;
+  const widthOf = useFormulaWidth(look.fontSize);
+  const isWide = (piece: Piece) => piece.kind === 'formula' && widthOf(piece.tex) > room;
   if (!pieces.some(isWide)) return <Line pieces={pieces} {...look} />;
   const parts = pieces.map((piece) => (isWide(piece) ? { ...piece, display: true } : piece));
   return <Blocks blocks={splitLine(parts)} {...look} />;
@@ -121,10 +122,11 @@ function Paragraph({ pieces, ...look }: Look & { pieces: Piece[] }) {
 function Table({ rows, ...look }: Look & { rows: Piece[][][] }) {
   const { colors } = useTheme();
   const room = useRoom();
+  const widthOf = useFormulaWidth(look.fontSize);
   const border = { borderColor: colors.borderStrong };
   const widths = (rows[0] ?? []).map((_, column) => {
     const formulas = rows.flatMap((cells) => cells[column] ?? []).filter((piece) => piece.kind === 'formula');
-    return Math.max(64, ...formulas.map(({ tex }) => formulaWidth(tex, look.fontSize) + 18));
+    return Math.max(64, ...formulas.map(({ tex }) => widthOf(tex) + 18));
   });
   const width = widths.reduce((sum, one) => sum + one, 2);
   const table = (
