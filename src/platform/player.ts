@@ -1,4 +1,4 @@
-import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { clearAllPreloadedSources, createAudioPlayer, preload, setAudioModeAsync } from 'expo-audio';
 
 export interface Clip {
   /** Done when it is heard, or was stopped before. Fails where the device can't play it. */
@@ -10,9 +10,16 @@ export interface Clip {
 export const readySpeaker = (): Promise<void> =>
   setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true });
 
+/** Fetches a sound into memory: a clip of the same address then begins at once. */
+export const preloadClip = (uri: string): Promise<void> => preload(uri);
+
+/** Frees the memory of all that was fetched so. */
+export const forgetPreloadedClips = (): Promise<void> => clearAllPreloadedSources();
+
 /** Plays a sound file at once. `onEnd` tells that what was heard is over. */
-export function startClip(uri: string, onEnd: () => void): Clip {
+export function startClip(uri: string, onEnd: () => void, rate = 1): Clip {
   const player = createAudioPlayer(uri);
+  if (rate !== 1) player.setPlaybackRate(rate);
   let stop = () => {};
   const started = new Promise<void>((resolve, reject) => {
     stop = () => {

@@ -12,6 +12,8 @@ export interface Recording {
   /** What a server is told of the file. */
   name: string;
   type: string;
+  /** What servers call the kind of file: "m4a" on phones. */
+  format: string;
 }
 
 export interface Recorder {
@@ -66,7 +68,8 @@ export async function prepareRecorder(): Promise<Recorder> {
       try {
         if (!started) return null;
         await recorder.stop();
-        return recorder.uri ? { uri: recorder.uri, name: 'recording.m4a', type: 'audio/mp4' } : null;
+        const file = { name: 'recording.m4a', type: 'audio/mp4', format: 'm4a' };
+        return recorder.uri ? { uri: recorder.uri, ...file } : null;
       } finally {
         await release();
       }

@@ -35,8 +35,9 @@ export async function prepareRecorder(): Promise<Recorder> {
       if (!started) return null;
       await stopped;
       const type = recorder.mimeType.replace(/;.*/, '');
-      const name = `recording.${type === 'audio/mp4' ? 'm4a' : type.replace('audio/', '')}`;
-      return { uri: URL.createObjectURL(new Blob(pieces, { type })), name, type };
+      const format = type === 'audio/mp4' ? 'm4a' : type.replace('audio/', '');
+      const uri = URL.createObjectURL(new Blob(pieces, { type }));
+      return { uri, name: `recording.${format}`, type, format };
     },
   };
 }

@@ -9,8 +9,8 @@ export const permission = {
   ],
   purpose_microphone_title: ['Microphone permission', '麦克风权限使用说明'],
   purpose_microphone_body: [
-    'Kestavia uses the microphone for voice input, turning your speech into a written question. Audio is captured only while you hold the talk button, and it is used just to compose the message you send.',
-    '岚途使用麦克风进行语音输入，将您的语音转写为文字提问。仅在您按住说话时录音，录音内容仅用于生成您要发送的问题。',
+    'Kestavia uses the microphone for voice input, which turns your speech into a written question, and for reading English aloud, which is scored. Audio is captured only while you hold the button, and it is used just for the message you send or the score you get.',
+    '岚途使用麦克风进行语音输入和英语朗读：将您的语音转写为文字提问，或为您的朗读评分。仅在您按住按钮时录音，录音内容仅用于生成您要发送的问题或朗读评分。',
   ],
   purpose_photo_read_title: ['Photo access', '相册读取说明'],
   purpose_photo_read_body: [

@@ -10,7 +10,7 @@ jest.mock('@/platform/recorder', () => ({
 }));
 jest.mock('@/platform/files', () => ({ deleteFile: jest.fn() }));
 
-const recording: Recording = { uri: 'file:///r.m4a', name: 'r.m4a', type: 'audio/mp4' };
+const recording: Recording = { uri: 'file:///r.m4a', name: 'r.m4a', type: 'audio/mp4', format: 'm4a' };
 const recorder = { start: jest.fn(), stop: jest.fn(async () => recording) };
 const isListening = () => recorder.start.mock.calls.length > recorder.stop.mock.calls.length;
 
@@ -111,4 +111,18 @@ test('who is asked for the microphone records with the next press, and hears whe
   expect(asked).toMatchObject({ title: 'Microphone Permission Required', confirmText: 'Go to Settings' });
   if (asked) closeDialog(asked);
   expect(prepareRecorder).not.toHaveBeenCalled();
+});
+
+test('a button may ask for the microphone in its own way', async () => {
+  jest.mocked(isMicrophoneAllowed).mockResolvedValueOnce(false);
+  const button = createHoldToRecord();
+  const onForbidden = jest.fn();
+  button.handle({ onRecorded, onFailure, onForbidden });
+  await button.press();
+  expect(onForbidden).toHaveBeenCalledTimes(1);
+  expect(askForMicrophone).not.toHaveBeenCalled();
+
+  void button.press();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(isListening()).toBe(true);
 });

@@ -6,7 +6,7 @@ import { deleteFile } from '@/platform/files';
 import { askForMicrophone, isMicrophoneAllowed, prepareRecorder, type Recording } from '@/platform/recorder';
 import { openSettings } from '@/platform/settings';
 
-import { keepSilent } from './readAloud';
+import { keepSilent } from './sound';
 
 export interface RecordingHandlers {
   /**
@@ -16,6 +16,8 @@ export interface RecordingHandlers {
   onRecorded: (recording: Recording | null, milliseconds: number) => Promise<void>;
   /** The device could not record. */
   onFailure: (error: unknown) => void;
+  /** Asks for the microphone, in place of the app's dialogs. The next press records. */
+  onForbidden?: () => void;
 }
 
 /** A recording is handed over when the button is let go, and thrown away when it is dropped. */
@@ -42,7 +44,9 @@ export function createHoldToRecord() {
     current = own;
     const endSilence = keepSilent();
     try {
-      if (await mayRecord()) {
+      if (!(await isMicrophoneAllowed())) {
+        await (handlers?.onForbidden ?? askWithDialogs)();
+      } else {
         const { recording, milliseconds } = await recordDuring(own);
         endSilence();
         phase.set('processing');
@@ -104,11 +108,9 @@ function newPress(): Press {
   return press;
 }
 
-/** Who has to be asked takes the finger off the button to answer, and records with the next press. */
-async function mayRecord(): Promise<boolean> {
-  if (await isMicrophoneAllowed()) return true;
+/** Who is asked takes the finger off the button to answer. */
+async function askWithDialogs() {
   if ((await explainPermissionPurpose('microphone')) && !(await askForMicrophone())) await tellItIsOff();
-  return false;
 }
 
 async function tellItIsOff() {

@@ -1,4 +1,5 @@
 export { transcribeAudio, VoiceError, type VoiceErrorCode } from './client';
-export { getActiveSpeakId, onPlaybackChange, stopPlayback, synthesizeToPlayback } from './readAloud';
+export { synthesizeToPlayback } from './readAloud';
+export { getActiveSpeakId, onPlaybackChange, playSound, stopPlayback } from './sound';
 export { useDictation } from './useDictation';
 export { useHoldToRecord } from './useHoldToRecord';

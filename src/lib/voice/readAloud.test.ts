@@ -6,13 +6,8 @@ import { startClip } from '@/platform/player';
 
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
-import {
-  getActiveSpeakId,
-  keepSilent,
-  onPlaybackChange,
-  stopPlayback,
-  synthesizeToPlayback,
-} from './readAloud';
+import { synthesizeToPlayback } from './readAloud';
+import { getActiveSpeakId, keepSilent, onPlaybackChange, stopPlayback } from './sound';
 
 jest.mock('@/lib/youth', () => ({ onYouthLock: jest.fn() }));
 jest.mock('@/platform/player', () => ({ readySpeaker: jest.fn(), startClip: jest.fn() }));

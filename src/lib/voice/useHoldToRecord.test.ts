@@ -16,7 +16,7 @@ jest.mock('@/platform/recorder', () => ({
 }));
 
 let isListening = false;
-const recording = { uri: 'file:///r.m4a', name: 'r.m4a', type: 'audio/mp4' };
+const recording = { uri: 'file:///r.m4a', name: 'r.m4a', type: 'audio/mp4', format: 'm4a' };
 jest.mocked(prepareRecorder).mockImplementation(async () => ({
   start: () => void (isListening = true),
   stop: async () => {

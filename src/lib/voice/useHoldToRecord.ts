@@ -11,11 +11,15 @@ interface HoldToRecordOptions extends RecordingHandlers {
 }
 
 /** For a button that records while it is held: `press` when the finger comes, `letGo` when it leaves. */
-export function useHoldToRecord({ disabled = false, onRecorded, onFailure }: HoldToRecordOptions) {
+export function useHoldToRecord({ disabled = false, ...handlers }: HoldToRecordOptions) {
+  const { onRecorded, onFailure, onForbidden } = handlers;
   const [hold] = useState(createHoldToRecord);
   const inFront = useIsFocused();
 
-  useEffect(() => hold.handle({ onRecorded, onFailure }), [hold, onRecorded, onFailure]);
+  useEffect(
+    () => hold.handle({ onRecorded, onFailure, onForbidden }),
+    [hold, onRecorded, onFailure, onForbidden],
+  );
 
   // No finger is felt by a button that is disabled, covered by another screen or in the background.
   useEffect(() => {
