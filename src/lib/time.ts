@@ -47,6 +47,13 @@ export function deviceTimezone(): string {
   }
 }
 
+/** How far this device's time is ahead of UTC, in seconds: 28800 in Shanghai. */
+export const utcOffset = (): number => new Date().getTimezoneOffset() * -60 || 0;
+
+/** "18:05", the time that it was on this device. */
+export const clockText = (date: Date): string =>
+  [date.getHours(), date.getMinutes()].map(twoDigits).join(':');
+
 /**
  * How long ago something changed: in words for a week, then the date. `now` comes from `useNow`. Empty where no time
  * can be told.

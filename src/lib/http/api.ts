@@ -82,6 +82,10 @@ export const wsUrl = (path: string) => withToken(apiUrl(path).replace(/^http/, '
 /** The address of a file on the API server for a player, a viewer or a page. Never log it: it carries the token. */
 export const mediaUrl = (url: string) => (isApiAddress(url) ? withToken(url) : url);
 
+/** The same for a file that a record names, be it by a whole address or by a path on the API server. */
+export const fileUrl = (url: string) =>
+  mediaUrl(/^(https?|blob|data|file|content):/.test(url) ? url : apiUrl(url));
+
 function withToken(url: string): string {
   const token = getCachedToken();
   return token ? `${url}${url.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}` : url;

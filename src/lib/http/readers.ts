@@ -21,6 +21,19 @@ export function first(source: Json, ...names: string[]): unknown {
   return names.map((name) => source[name]).find((value) => value !== undefined && value !== null);
 }
 
+/** A record whose names the server makes up, with every value read in the same way. */
+export const eachOf = <Value>(value: unknown, read: (item: unknown) => Value): Record<string, Value> =>
+  Object.fromEntries(Object.entries(record(value)).map(([name, item]) => [name, read(item)]));
+
+/** JSON that stands in a text; `null` where it is none. */
+export function parseJson(json: string): unknown {
+  try {
+    return JSON.parse(json);
+  } catch {
+    return null;
+  }
+}
+
 export function text(value: unknown, fallback = ''): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : fallback;
 }

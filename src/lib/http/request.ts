@@ -1,4 +1,5 @@
 import { answered, apiFetch, apiUrl, type ApiOptions } from './api';
+import { parseJson } from './readers';
 import { readRefusal, RequestError } from './refusal';
 
 export interface JsonRequest extends Omit<ApiOptions, 'body'> {
@@ -61,7 +62,7 @@ export async function expectJson(response: Response): Promise<unknown> {
 export async function expectOk(response: Response): Promise<Response> {
   if (response.ok) return response;
   const body = await response.text().catch(() => '');
-  const refusal = readRefusal(response.status, parsed(body));
+  const refusal = readRefusal(response.status, parseJson(body));
   const words = refusal.reason || `Request failed (${response.status}): ${body || response.statusText}`;
   throw new RequestError(words, refusal);
 }
@@ -76,12 +77,4 @@ function queryText(query: JsonRequest['query'] = {}): string {
     value === undefined ? [] : [`${encodeURIComponent(name)}=${encodeURIComponent(value)}`],
   );
   return fields.length ? `?${fields.join('&')}` : '';
-}
-
-function parsed(body: string): unknown {
-  try {
-    return JSON.parse(body);
-  } catch {
-    return null;
-  }
 }

@@ -1,4 +1,4 @@
-import { record } from '@/lib/http';
+import { parseJson, record } from '@/lib/http';
 
 /** The clips that are kept on the device: by the key of the text, the file's name and when it was stored. */
 export type TtsCacheIndex = Readonly<Record<string, { file: string; t: number }>>;
@@ -17,7 +17,7 @@ export function ttsCacheKey(text: string): string {
 
 /** Whatever can't be read is left out. */
 export function parseTtsIndex(raw?: string | null): TtsCacheIndex {
-  const entries = Object.entries(record(parsed(raw ?? ''))).flatMap(([key, entry]) => {
+  const entries = Object.entries(record(parseJson(raw ?? ''))).flatMap(([key, entry]) => {
     const { file, t } = record(entry);
     return typeof file === 'string' && typeof t === 'number' ? [[key, { file, t }] as const] : [];
   });
@@ -38,12 +38,4 @@ export function upsertAndPrune(
     index: Object.fromEntries(entries.filter((entry) => !oldest.includes(entry))),
     evicted: oldest.map(([, entry]) => entry.file),
   };
-}
-
-function parsed(json: string): unknown {
-  try {
-    return JSON.parse(json);
-  } catch {
-    return null;
-  }
 }

@@ -1,8 +1,9 @@
 import type { Translate } from '@/i18n';
 import { durationText, type ChatMessageView, type MessageAttachment, type StreamEvent } from '@/lib/chat';
+import { fileUrl } from '@/lib/http';
 import { svgIcon } from '@/pages/kit/icon';
 import { markup, Markup } from '@/pages/kit/markup';
-import { fileUrl, withAiBadge } from '@/pages/kit/parts';
+import { withAiBadge } from '@/pages/kit/parts';
 
 import { buildCards, standsAlone } from './cards';
 import { image, rich } from './parts';

@@ -1,10 +1,11 @@
 import type { Translate } from '@/i18n';
 import type { MathAnimatorResult, VisualizeResult } from '@/lib/chat';
+import { fileUrl } from '@/lib/http';
 import { image, rich } from '@/pages/chat/parts';
 import { drawing } from '@/pages/kit/drawing';
 import { svgIcon } from '@/pages/kit/icon';
 import { markup, type Markup } from '@/pages/kit/markup';
-import { fileUrl, film, withAiBadge } from '@/pages/kit/parts';
+import { film, withAiBadge } from '@/pages/kit/parts';
 
 /** A diagram, a chart, a picture or a small page that the tutor wrote, with its code. */
 export function drawingCard(result: VisualizeResult, t: Translate): Markup {
