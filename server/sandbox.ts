@@ -10,6 +10,7 @@ import { addChat } from './chat';
 import { addConsent } from './consent';
 import { addCoWriter } from './coWriter';
 import { addDocuments } from './documents';
+import { addEnglish } from './english';
 import { addExams } from './exams';
 import { addFaults, type Fault } from './faults';
 import { addHomework } from './homework';
@@ -70,6 +71,7 @@ export function createSandbox(): Sandbox {
   addChat(app, world);
   addCoWriter(app);
   addJudge(app);
+  addEnglish(app);
   addExams(app, world);
   addHomework(app, world);
   addIdentity(app, world);

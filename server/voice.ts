@@ -22,7 +22,7 @@ export function addVoice(app: App) {
 const samplesPerSecond = 16_000;
 
 /** A sound file with a soft tone for each character, three seconds at most. */
-function hum(text: string): ArrayBuffer {
+export function hum(text: string): ArrayBuffer {
   const tones = [...text].slice(0, 30);
   const samplesPerTone = samplesPerSecond / 10;
   const size = tones.length * samplesPerTone * 2;
