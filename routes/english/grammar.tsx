@@ -1,5 +1,71 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
+import { StyleSheet } from 'react-native';
 
+import { TopicCard } from '@/components/english/TopicCard';
+import { List } from '@/components/frame/List';
+import { Screen } from '@/components/frame/Screen';
+import { EmptyView } from '@/components/ui/EmptyView';
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { useEnglishStats, useGrammarTopics } from '@/lib/english/queries';
+
+/** The grammar topics, and what of them is due for review today. */
 export default function EnglishGrammarScreen() {
-  return <Placeholder title="english.grammar.title" />;
+  const { t } = useTranslation();
+  const topics = useGrammarTopics();
+  const { data: stats, refetch: recount } = useEnglishStats();
+  const due = stats?.grammar?.due.review_due ?? 0;
+
+  function refetch() {
+    void recount();
+    return topics.refetch();
+  }
+
+  return (
+    <Screen title={t('english.grammar.title')}>
+      <List
+        query={{ ...topics, refetch }}
+        items={topics.data}
+        keyOf={({ id }) => id}
+        loadingText={t('common.loading')}
+        header={due > 0 ? <ReviewCard count={due} /> : null}
+        empty={<EmptyView icon="bookOpen" message={t('english.grammar.empty')} />}
+        renderItem={(topic) => <TopicCard topic={topic} />}
+      />
+    </Screen>
+  );
 }
+
+function ReviewCard({ count }: { count: number }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const router = useRouter();
+  return (
+    <Pressable
+      role="button"
+      onPress={() => router.navigate('/english/grammar/review')}
+      style={[styles.review, { backgroundColor: colors.primary }]}
+    >
+      <Icon name="refresh" color="#FFF" />
+      <Text strong color="white" style={styles.text}>
+        {t('english.grammar.review_due_card', { count })}
+      </Text>
+      <Icon name="chevronRight" size={18} color="#FFF" />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  review: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: spacing.base,
+    borderRadius: borderRadius.base,
+  },
+  text: { flex: 1 },
+});

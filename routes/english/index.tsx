@@ -1,5 +1,55 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
 
+import { BankGroups } from '@/components/english/BankGroups';
+import { EntryBar } from '@/components/english/EntryBar';
+import { TodayCard } from '@/components/english/TodayCard';
+import { Loaded } from '@/components/frame/Loaded';
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Text } from '@/components/ui/Text';
+import { ViewSwitch } from '@/components/ui/ViewSwitch';
+import { useTranslation } from '@/i18n';
+import { bankAxes, type BankAxis } from '@/lib/english/banks';
+import type { WordBank } from '@/lib/english/client';
+import { useEnglishStats, useWordBankChoice, useWordBanks } from '@/lib/english/queries';
+
+/** Where English learning begins: the day so far, its four areas, and the word banks. */
 export default function EnglishHomeScreen() {
-  return <Placeholder title="english.title" />;
+  const { t } = useTranslation();
+  const router = useRouter();
+  const [axis, setAxis] = useState<BankAxis>('standard');
+  const banks = useWordBanks();
+  const { data: stats } = useEnglishStats();
+  const { chosen, choose } = useWordBankChoice(banks.data);
+
+  const learn = (bank: WordBank) =>
+    router.navigate({ pathname: '/english/learn', params: { bankId: bank.id } });
+
+  return (
+    <ScrollScreen title={t('english.title')}>
+      <TodayCard today={stats?.today} />
+      <EntryBar onWords={() => chosen && learn(chosen)} />
+      <Text role="heading" kind="title">
+        {t('english.home.greeting')}
+      </Text>
+      <ViewSwitch
+        views={bankAxes.map((value) => ({ value, label: t(`english.home.tab_${value}`) }))}
+        current={axis}
+        onChange={setAxis}
+      />
+      <Loaded query={banks}>
+        {(all) => (
+          <BankGroups
+            banks={all}
+            axis={axis}
+            chosenId={chosen?.id}
+            onChoose={(bank) => {
+              choose(bank);
+              learn(bank);
+            }}
+          />
+        )}
+      </Loaded>
+    </ScrollScreen>
+  );
 }

@@ -1,11 +1,12 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useDictation } from '@/lib/voice';
+
+import { HoldButton } from './HoldButton';
 
 interface VoiceRecorderProps {
   onTranscript: (text: string) => void;
@@ -31,17 +32,12 @@ export function VoiceRecorder({ onTranscript, disabled = false, onError }: Voice
   }[phase];
 
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      aria-busy={busy}
-      disabled={disabled || busy}
-      onPressIn={press}
-      onPressOut={letGo}
-      // Browsers on phones would end a long press with a menu.
-      onLongPress={() => undefined}
-      // A finger that wanders a little still holds the button.
-      pressRetentionOffset={80}
+    <HoldButton
+      press={press}
+      letGo={letGo}
+      label={label}
+      busy={busy}
+      disabled={disabled}
       style={[
         styles.button,
         { backgroundColor: recording ? colors.error : colors.surfaceLight },
@@ -56,7 +52,7 @@ export function VoiceRecorder({ onTranscript, disabled = false, onError }: Voice
       <Text selectable={false} numberOfLines={1} style={[styles.label, { color: ink }]}>
         {label}
       </Text>
-    </Pressable>
+    </HoldButton>
   );
 }
 

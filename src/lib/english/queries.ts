@@ -22,11 +22,10 @@ export const useReadGateConfig = () =>
 export const useGrammarTopics = () =>
   useFocusQuery({ queryKey: ['english', 'grammar'], queryFn: () => listGrammarTopics() });
 
-export const useGrammarTopicPoints = (topicId: number, enabled: boolean) =>
+export const useGrammarTopicPoints = (topicId: number) =>
   useFocusQuery({
     queryKey: ['english', 'grammar', 'topic', topicId],
     queryFn: () => getGrammarTopicPoints(topicId),
-    enabled,
   });
 
 export const useGrammarPoint = (pointId: number) =>

@@ -12,6 +12,12 @@ export function cleanDef(definition = '', pos = ''): string {
   return cut(whole, longest) === whole ? whole : cut(whole, longest - 1);
 }
 
+/** Cuts a sentence so that every second piece is the word, in whatever capitals it stands there. */
+export function splitAt(sentence: string, word: string): string[] {
+  if (!word.trim()) return [sentence];
+  return sentence.split(new RegExp(`(${word.replace(/[^\w\s]/g, '\\$&')})`, 'i'));
+}
+
 export interface Confusable {
   w: string;
   note: string;

@@ -1,0 +1,182 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Button } from '@/components/ui/Button';
+import { Card } from '@/components/ui/Card';
+import { Input } from '@/components/ui/fields/Input';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation, type TextKey } from '@/i18n';
+import { isRightOption } from '@/lib/english/grading';
+import type { Question } from '@/lib/english/session';
+import { prepareWordSound } from '@/lib/english/wordSound';
+import { cleanDef } from '@/lib/english/wordTexts';
+import { errorText } from '@/lib/http';
+
+import { AnswerButton, type Mark } from './AnswerButton';
+import { SpeakerIcon } from './SpeakerIcon';
+import { useSpeaker } from './useSpeaker';
+import { Verdict } from './Verdict';
+
+const prompts: Record<string, TextKey> = {
+  audio_spell: 'english.learn.listen_spell',
+  def_spell: 'english.learn.type_from_hint',
+  cn_to_word: 'english.learn.cn_to_word',
+  form_pick: 'english.learn.pick_form',
+  audio_pick: 'english.learn.listen_pick',
+  word_to_cn: 'english.learn.word_to_cn',
+};
+
+interface QuestionCardProps {
+  /** Give the card its word and step as key, so that each question is heard afresh. */
+  asked: Question;
+  /** The answer is on its way to the server. */
+  isSending: boolean;
+  /** Another window lies over the card, so the word waits. */
+  isCovered: boolean;
+  onHearAgain: () => void;
+  onWrite: (input: string) => void;
+  /** With the option that was picked, or for what is written. */
+  onAnswer: (option?: string) => void;
+  onNext: () => void;
+}
+
+/** A question about a word that was learned before. */
+export function QuestionCard(props: QuestionCardProps) {
+  const { asked, isSending, isCovered, onHearAgain, onWrite, onAnswer, onNext } = props;
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { question, input, hinted, picked, feedback, error, isOver } = asked;
+  const { question_type: type, options, stem, answer } = question;
+  const isHeard = type === 'audio_spell' || type === 'audio_pick';
+  const isTyped = options.length === 0;
+  const sound = question.audio_word || (isHeard ? answer : '');
+  const { speak, speaking, isMissing } = useSpeaker();
+
+  const begins = !isCovered && !feedback;
+  const greet = useEffectEvent(() => {
+    if (question.audio_word) void speak(question.audio_word, 'us');
+    else if (sound) prepareWordSound(sound, 'us').catch(() => undefined);
+  });
+  useEffect(() => {
+    if (begins) greet();
+  }, [begins]);
+
+  function hearAgain() {
+    onHearAgain();
+    void speak(sound, 'us');
+  }
+
+  function markOf(option: string): Mark | undefined {
+    if (feedback && isRightOption(question, option)) return 'right';
+    return !feedback && option === picked ? 'picked' : undefined;
+  }
+
+  return (
+    <Card style={styles.card}>
+      <Text kind="note" color="textSecondary" centered={isHeard}>
+        {t(prompts[type] ?? 'english.learn.type_word')}
+      </Text>
+      {isHeard && (
+        <Pressable
+          role="button"
+          aria-label={t('english.learn.replay')}
+          onPress={hearAgain}
+          style={[styles.play, { backgroundColor: colors.infoSoft }]}
+        >
+          <SpeakerIcon size={36} color={colors.primary} active={speaking !== null} />
+        </Pressable>
+      )}
+      {isMissing && isHeard && (
+        <Text role="alert" kind="note" color="textSecondary" centered>
+          {t('english.learn.audio_unavailable')}
+        </Text>
+      )}
+      {type === 'word_to_cn' ? (
+        <View>
+          <Text size={32} strong centered>
+            {stem}
+          </Text>
+          {question.phonetic ? (
+            <Text color="textSecondary" centered>{`/ ${question.phonetic} /`}</Text>
+          ) : null}
+        </View>
+      ) : isTyped && !isHeard ? (
+        <Text kind="title">{stem}</Text>
+      ) : null}
+      {type === 'def_spell' && question.hint ? (
+        <Text kind="title" style={styles.hint}>
+          {question.hint}
+        </Text>
+      ) : null}
+
+      {isTyped ? (
+        <Input
+          autoFocus
+          autoCapitalize="none"
+          autoCorrect={false}
+          spellCheck={false}
+          placeholder={t('english.learn.type_word')}
+          value={input}
+          editable={!feedback && !isSending}
+          onChangeText={onWrite}
+          onSubmitEditing={() => onAnswer()}
+        />
+      ) : (
+        <View style={styles.options}>
+          {options.map(({ text, is_word_form }, index) => (
+            <AnswerButton
+              key={index}
+              index={index}
+              label={is_word_form ? text : cleanDef(text)}
+              mark={markOf(text)}
+              disabled={feedback !== null || isSending}
+              onPress={() => onAnswer(text)}
+            />
+          ))}
+        </View>
+      )}
+
+      {feedback && (
+        <Verdict
+          isRight={feedback.correct}
+          text={
+            feedback.correct
+              ? t('english.learn.correct')
+              : t('english.learn.wrong_answer', { answer: feedback.answer })
+          }
+        />
+      )}
+      {error ? (
+        <Text role="alert" kind="note" color="dangerText">
+          {errorText(t, error)}
+        </Text>
+      ) : null}
+      {hinted && !feedback && (
+        <Text kind="note" color="textSecondary" centered>
+          {t('english.learn.replay_counts_hint')}
+        </Text>
+      )}
+      {feedback ? (
+        <Button label={t('english.learn.next')} busy={isOver} onPress={onNext} />
+      ) : (
+        isTyped && <Button label={t('english.learn.check')} busy={isSending} onPress={() => onAnswer()} />
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.base },
+  play: {
+    width: 88,
+    height: 88,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.full,
+  },
+  hint: { letterSpacing: 4 },
+  options: { gap: spacing.sm },
+});
