@@ -4,7 +4,7 @@ const types = ['word_to_cn', 'audio_spell', 'form_pick', 'def_spell', 'audio_pic
 
 /** The kind of question changes with every step of a visit. */
 export function questionFor(word: Word, kind: string, seq: number) {
-  const type = kind === 'instant_check' ? 'form_pick' : types[(word.word_id + seq) % types.length];
+  const type = kind === 'instant_check' ? 'form_pick' : types[seq % types.length];
   const answer = { answer: word.word, definition_zh: word.definition_zh, phonetic: word.phonetic_us };
   const isHeard = type === 'audio_spell' || type === 'audio_pick';
   return {

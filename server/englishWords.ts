@@ -176,11 +176,7 @@ const restaurant = [
   newWord('delicious', 'dɪˈlɪʃəs', ['adj', 'adj. 美味的'], ['The soup is delicious.', '这汤很美味。']),
 ];
 
-const subjects = {
-  science: ['Science', '理科'],
-  travel: ['On the way', '出行'],
-  daily: ['Every day', '日常'],
-} as const;
+const groups = { science: ['Science', '理科'], travel: ['On the way', '出行'] } as const;
 
 export const banks: readonly Bank[] = [
   {
@@ -203,7 +199,7 @@ export const banks: readonly Bank[] = [
     slug: 'maths',
     title: ['Maths', '数学英语'],
     type: 'subject',
-    grp: subjects.science,
+    grp: groups.science,
     words: maths,
   },
   {
@@ -211,7 +207,7 @@ export const banks: readonly Bank[] = [
     slug: 'science',
     title: ['Nature', '自然科学英语'],
     type: 'subject',
-    grp: subjects.science,
+    grp: groups.science,
     words: science,
   },
   {
@@ -219,7 +215,7 @@ export const banks: readonly Bank[] = [
     slug: 'airport',
     title: ['At the airport', '机场'],
     type: 'scene',
-    grp: subjects.travel,
+    grp: groups.travel,
     words: airport,
   },
   {
@@ -227,7 +223,7 @@ export const banks: readonly Bank[] = [
     slug: 'restaurant',
     title: ['In a restaurant', '餐厅'],
     type: 'scene',
-    grp: subjects.daily,
+    grp: groups.travel,
     words: restaurant,
   },
 ];

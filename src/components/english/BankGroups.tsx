@@ -78,8 +78,7 @@ function BankCard({ bank, axis, place, isChosen, onPress }: BankCardProps) {
       style={[
         styles.card,
         isScene && styles.scene,
-        { backgroundColor: isScene && isChosen ? colors.infoSoft : colors.surface },
-        { borderColor: isChosen ? colors.primary : colors.border },
+        { backgroundColor: colors.surface, borderColor: isChosen ? colors.primary : colors.border },
       ]}
     >
       {axis !== 'standard' && (
@@ -94,10 +93,10 @@ function BankCard({ bank, axis, place, isChosen, onPress }: BankCardProps) {
           {bank.title || bank.slug}
         </Text>
         <Text kind="note" color="textSecondary">
-          {progressText(t, bank, isScene)}
+          {isScene ? sceneText(t, bank, isChosen) : progressText(t, bank)}
         </Text>
       </View>
-      {isChosen && (
+      {isChosen && !isScene && (
         <Badge label={t('english.home.learning_badge')} color="#FFF" background={colors.primary} />
       )}
       {!isScene && <Icon name="chevronRight" size={18} color={colors.textMuted} />}
@@ -109,8 +108,13 @@ function countText(t: Translate, axis: BankAxis, n: number): string {
   return t(axis === 'scene' ? 'english.home.group_count_scenes' : 'english.home.group_count_banks', { n });
 }
 
-function progressText(t: Translate, { word_count, learned, mastered }: WordBank, isScene: boolean): string {
-  if (isScene || learned === undefined) return t('english.home.words_total', { count: word_count });
+function sceneText(t: Translate, { word_count }: WordBank, isChosen: boolean): string {
+  const words = t('english.home.words_total', { count: word_count });
+  return isChosen ? `${words} · ${t('english.home.learning_badge')}` : words;
+}
+
+function progressText(t: Translate, { word_count, learned, mastered }: WordBank): string {
+  if (learned === undefined) return t('english.home.words_total', { count: word_count });
   return t('english.home.bank_progress', { total: word_count, learned, mastered });
 }
 

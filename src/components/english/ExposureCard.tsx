@@ -38,7 +38,7 @@ function Front({ exposure, onTurn }: Omit<ExposureCardProps, 'onPick'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { autoPlay, setAutoPlay } = useAutoPlay();
-  const { speak, speaking, isMissing } = useSpeaker();
+  const { speak, speakOnTap, speaking, isMissing } = useSpeaker();
   const { card, wrong } = exposure;
   const { word } = card;
 
@@ -54,7 +54,7 @@ function Front({ exposure, onTurn }: Omit<ExposureCardProps, 'onPick'>) {
     <Pressable
       role="button"
       aria-label={label}
-      onPress={() => void speak(word, accent)}
+      onPress={() => void speakOnTap(word, accent)}
       style={[styles.accent, { backgroundColor: colors.infoSoft }]}
     >
       <SpeakerIcon size={18} color={colors.primary} active={speaking === accent} />

@@ -52,7 +52,7 @@ export function QuestionCard(props: QuestionCardProps) {
   const isHeard = type === 'audio_spell' || type === 'audio_pick';
   const isTyped = options.length === 0;
   const sound = question.audio_word || (isHeard ? answer : '');
-  const { speak, speaking, isMissing } = useSpeaker();
+  const { speak, speakOnTap, speaking, isMissing } = useSpeaker();
 
   const begins = !isCovered && !feedback;
   const greet = useEffectEvent(() => {
@@ -65,7 +65,7 @@ export function QuestionCard(props: QuestionCardProps) {
 
   function hearAgain() {
     onHearAgain();
-    void speak(sound, 'us');
+    void speakOnTap(sound, 'us');
   }
 
   function markOf(option: string): Mark | undefined {

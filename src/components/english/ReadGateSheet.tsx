@@ -45,7 +45,7 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
   /** It is not the person's fault that the word can't be scored, so they may go on without. */
   const [isStuck, setStuck] = useState(false);
   const [isLeaving, setLeaving] = useState(false);
-  const { speak, speaking, isMissing } = useSpeaker();
+  const { speakOnTap, speaking, isMissing } = useSpeaker();
   const hasPassed = result?.passed ?? false;
 
   function fail(reason: string) {
@@ -87,7 +87,7 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
 
   async function demonstrate() {
     setMessage('');
-    if (await speak(word, 'us')) setAssisted(true);
+    if (await speakOnTap(word, 'us')) setAssisted(true);
   }
 
   async function skip() {
@@ -130,15 +130,20 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
             <Text color="textSecondary" centered>{`/${gate.phonetic.replace(/^[/\\]|[/\\]$/g, '')}/`}</Text>
           ) : null}
         </View>
-        <Text color="textSecondary" centered>
-          {t('english.read.prompt')}
-        </Text>
-        {result && isResting && <ReadResult result={result} assisted={assisted} />}
-        {notice && isResting ? (
-          <Text role="alert" kind="note" color="textSecondary" centered>
-            {notice}
-          </Text>
-        ) : null}
+        <View style={styles.news}>
+          {result && isResting ? (
+            <ReadResult result={result} assisted={assisted} />
+          ) : (
+            <Text color="textSecondary" centered>
+              {t('english.read.prompt')}
+            </Text>
+          )}
+          {notice && isResting ? (
+            <Text role="alert" strong color="dangerText" centered>
+              {notice}
+            </Text>
+          ) : null}
+        </View>
         {explains ? (
           <View style={styles.note}>
             <Text strong centered>
@@ -166,10 +171,10 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
         ) : (
           <View style={styles.hold}>
             <HoldButton
+              phase={phase}
               press={press}
               letGo={letGo}
               label={caption}
-              busy={phase === 'processing'}
               disabled={hasPassed || isLeaving}
               style={[
                 styles.button,
@@ -204,6 +209,8 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.full,
   },
   hidden: { opacity: 0 },
+  // Room for what comes of it, so that the button stays under the finger.
+  news: { minHeight: 104, justifyContent: 'center', gap: spacing.sm },
   note: { gap: spacing.md },
   buttons: { flexDirection: 'row', gap: spacing.md },
   grow: { flex: 1 },

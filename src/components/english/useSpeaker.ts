@@ -9,19 +9,23 @@ export function useSpeaker() {
   const [isMissing, setMissing] = useState(false);
   useEffect(() => stopPlayback, []);
 
-  const end = (accent: Accent) => setSpeaking((now) => (now === accent ? null : now));
-
-  /** Gives whether it was heard. */
-  async function speak(word: string, accent: Accent): Promise<boolean> {
+  /** Gives whether it was heard, and null where there is no sound. */
+  async function speak(word: string, accent: Accent): Promise<boolean | null> {
+    const end = () => setSpeaking((now) => (now === accent ? null : now));
     setMissing(false);
     setSpeaking(accent);
-    const sound = () => prepareWordSound(word, accent);
-    const isHeard = await playSound(sound, { onEnd: () => end(accent) }).catch(() => null);
+    const isHeard = await playSound(() => prepareWordSound(word, accent), { onEnd: end }).catch(() => null);
     if (isHeard) setSpeaking(accent);
-    else end(accent);
+    else end();
+    return isHeard;
+  }
+
+  /** The same for who has asked for it, and is told where there is no sound. */
+  async function speakOnTap(word: string, accent: Accent): Promise<boolean> {
+    const isHeard = await speak(word, accent);
     setMissing(isHeard === null);
     return isHeard === true;
   }
 
-  return { speak, speaking, isMissing };
+  return { speak, speakOnTap, speaking, isMissing };
 }

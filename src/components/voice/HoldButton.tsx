@@ -4,18 +4,27 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { Pressable } from '@/components/ui/Pressable';
 
 interface HoldButtonProps {
-  /** What happens when the finger comes and when it leaves: see `useHoldToRecord`. */
+  /** These three come from `useHoldToRecord`. */
+  phase: 'idle' | 'recording' | 'processing';
   press: () => void;
   letGo: () => void;
   label: string;
-  busy?: boolean;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** A button that is held while someone speaks. */
-export function HoldButton({ press, letGo, label, busy, disabled, style, children }: HoldButtonProps) {
+export function HoldButton({
+  phase,
+  press,
+  letGo,
+  label,
+  disabled = false,
+  style,
+  children,
+}: HoldButtonProps) {
+  const busy = phase === 'processing';
   return (
     <Pressable
       role="button"
@@ -28,7 +37,8 @@ export function HoldButton({ press, letGo, label, busy, disabled, style, childre
       onLongPress={() => undefined}
       // A finger that wanders a little still holds the button.
       pressRetentionOffset={80}
-      style={style}
+      // While it records, its colour says so.
+      style={({ pressed }) => [style, pressed && phase === 'idle' && { opacity: 0.6 }]}
     >
       {children}
     </Pressable>

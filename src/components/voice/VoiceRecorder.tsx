@@ -33,10 +33,10 @@ export function VoiceRecorder({ onTranscript, disabled = false, onError }: Voice
 
   return (
     <HoldButton
+      phase={phase}
       press={press}
       letGo={letGo}
       label={label}
-      busy={busy}
       disabled={disabled}
       style={[
         styles.button,

@@ -19,7 +19,7 @@ import {
   type LearnTask,
 } from './session';
 
-/** For the figures of the day, which every answer changes. */
+/** For the figures of the day, which every new word and every answer changes. */
 export const statsKey = ['english', 'stats'];
 
 /** How long the colours of a check are seen before the card moves. */
@@ -80,6 +80,7 @@ export function createVisit(bankId: number, isQuiz: boolean) {
     }
     const card = await getWordCard(wordId);
     await exposeWord(wordId, bankId);
+    void queryClient.invalidateQueries({ queryKey: statsKey });
     return { type: 'card loaded', item, card };
   }
 
