@@ -37,7 +37,7 @@ const topics: readonly Topic[] = [
     title: ['Tenses', '时态'],
     points: [
       {
-        id: 11,
+        id: 1,
         title: ['Present perfect', '现在完成时'],
         explanation: {
           intro: [
@@ -71,7 +71,7 @@ const topics: readonly Topic[] = [
         ],
       },
       {
-        id: 12,
+        id: 2,
         title: ['Past simple', '一般过去时'],
         explanation: {
           intro: ['For what happened at a time that is over.', '表示在过去某个时间发生、已经结束的事情。'],
@@ -99,7 +99,7 @@ const topics: readonly Topic[] = [
     title: ['Clauses', '从句'],
     points: [
       {
-        id: 21,
+        id: 3,
         title: ['Relative clauses with who, which and that', '由 who、which、that 引导的定语从句'],
         explanation: {
           intro: ['They say which person or thing is meant.', '用来说明指的是哪个人或哪件事物。'],
@@ -118,7 +118,7 @@ const topics: readonly Topic[] = [
         ],
       },
       {
-        id: 22,
+        id: 4,
         title: ['If-clauses', '条件状语从句'],
         explanation: {
           intro: ['For what happens only under a condition.', '表示在某种条件下才会发生的事。'],
@@ -244,7 +244,7 @@ export function addGrammar(app: App) {
 
 const sampleAttempts = (): Attempt[] =>
   [0, 1].map((question_idx) => ({
-    point_id: 11,
+    point_id: 1,
     question_idx,
     correct: question_idx === 0,
     at: nowSeconds() - 3 * 86_400,
