@@ -10,7 +10,6 @@ import { Text } from '@/components/ui/Text';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
 import { bankAxes, type BankAxis } from '@/lib/english/banks';
-import type { WordBank } from '@/lib/english/client';
 import { useEnglishStats, useWordBankChoice, useWordBanks } from '@/lib/english/queries';
 
 /** Where English learning begins: the day so far, its four areas, and the word banks. */
@@ -20,15 +19,15 @@ export default function EnglishHomeScreen() {
   const [axis, setAxis] = useState<BankAxis>('standard');
   const banks = useWordBanks();
   const { data: stats } = useEnglishStats();
-  const { chosen, choose } = useWordBankChoice(banks.data);
+  const { chosenId, choose } = useWordBankChoice(banks.data);
 
-  const learn = (bank: WordBank) =>
-    router.navigate({ pathname: '/english/learn', params: { bankId: bank.id } });
+  const learn = (bankId: string | number) =>
+    router.navigate({ pathname: '/english/learn', params: { bankId } });
 
   return (
     <ScrollScreen title={t('english.title')}>
       <TodayCard today={stats?.today} />
-      <EntryBar onWords={() => chosen && learn(chosen)} />
+      <EntryBar onWords={chosenId === undefined ? undefined : () => learn(chosenId)} />
       <Text role="heading" kind="title">
         {t('english.home.greeting')}
       </Text>
@@ -42,10 +41,10 @@ export default function EnglishHomeScreen() {
           <BankGroups
             banks={all}
             axis={axis}
-            chosenId={chosen?.id}
+            chosenId={chosenId}
             onChoose={(bank) => {
               choose(bank);
-              learn(bank);
+              learn(bank.id);
             }}
           />
         )}

@@ -18,6 +18,7 @@ import { useEnglishStats } from '@/lib/english/queries';
 import type { LearnPhase } from '@/lib/english/session';
 import { useVisit } from '@/lib/english/useVisit';
 import { errorText } from '@/lib/http';
+import { useYouthState } from '@/lib/youth';
 
 /** Learns the words of a bank: new ones from their cards, known ones by questions when they are due. */
 export default function EnglishLearnScreen() {
@@ -33,7 +34,9 @@ function Visit({ bankId, isQuiz }: { bankId: number; isQuiz: boolean }) {
   const { data: stats } = useEnglishStats();
   const [reports, setReports] = useState(false);
   const [note, setNote] = useState('');
-  const [gate] = gates;
+  const isLocked = useYouthState().reason !== '';
+  const gate = isLocked ? undefined : gates[0];
+  const isCovered = isLocked || gate !== undefined;
   const pending = readGate?.pending_count ?? 0;
 
   async function askToLeave() {
@@ -62,6 +65,7 @@ function Visit({ bankId, isQuiz }: { bankId: number; isQuiz: boolean }) {
           <ExposureCard
             key={phase.wordId}
             exposure={phase}
+            isCovered={isCovered}
             onTurn={() => tell({ type: 'turn' })}
             onPick={(option) => tell({ type: 'pick', option })}
           />
@@ -72,7 +76,7 @@ function Visit({ bankId, isQuiz }: { bankId: number; isQuiz: boolean }) {
             key={`${phase.item.word_id} ${phase.startedAt}`}
             asked={phase}
             isSending={task?.do === 'submit answer'}
-            isCovered={gate !== undefined}
+            isCovered={isCovered}
             onHearAgain={() => tell({ type: 'hear again' })}
             onWrite={(input) => tell({ type: 'write', input })}
             onAnswer={(option) => tell({ type: 'answer', option })}

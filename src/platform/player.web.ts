@@ -4,23 +4,27 @@ export type { Clip };
 
 export const readySpeaker = async (): Promise<void> => undefined;
 
-/** Addresses in this page's memory, by those that they were fetched from. */
-const fetched = new Map<string, string>();
+/** Sounds in this page's memory, ready to play, by the addresses that they were fetched from. */
+const fetched = new Map<string, HTMLAudioElement>();
 
 /** Sounds of a server that lets no other page read them are played from its address. */
 export async function preloadClip(uri: string): Promise<void> {
   if (fetched.has(uri)) return;
   const sound = await fetch(uri);
-  if (sound.ok) fetched.set(uri, URL.createObjectURL(await sound.blob()));
+  if (!sound.ok) return;
+  const audio = new Audio(URL.createObjectURL(await sound.blob()));
+  audio.preload = 'auto';
+  fetched.set(uri, audio);
 }
 
 export async function forgetPreloadedClips(): Promise<void> {
-  fetched.forEach((address) => URL.revokeObjectURL(address));
+  fetched.forEach((audio) => URL.revokeObjectURL(audio.src));
   fetched.clear();
 }
 
 export function startClip(uri: string, onEnd: () => void, rate = 1): Clip {
-  const audio = new Audio(fetched.get(uri) ?? uri);
+  const audio = fetched.get(uri) ?? new Audio(uri);
+  audio.currentTime = 0;
   audio.playbackRate = rate;
   let stopped = false;
   audio.onended = onEnd;

@@ -23,7 +23,7 @@ const tiles = [
 interface BankGroupsProps {
   banks: readonly WordBank[];
   axis: BankAxis;
-  chosenId?: number;
+  chosenId: string | undefined;
   onChoose: (bank: WordBank) => void;
 }
 
@@ -48,7 +48,7 @@ export function BankGroups({ banks, axis, chosenId, onChoose }: BankGroupsProps)
             bank={bank}
             axis={axis}
             place={order.indexOf(bank)}
-            isChosen={bank.id === chosenId}
+            isChosen={String(bank.id) === chosenId}
             onPress={() => onChoose(bank)}
           />
         ))}

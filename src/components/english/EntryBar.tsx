@@ -7,15 +7,21 @@ import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
+interface EntryBarProps {
+  /** Missing until there is a bank to learn from. */
+  onWords?: () => void;
+}
+
 /** The four areas of English learning. */
-export function EntryBar({ onWords }: { onWords: () => void }) {
+export function EntryBar({ onWords }: EntryBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
 
-  const cell = (icon: IconName, label: string, onPress: () => void, isMain = false) => (
+  const cell = (icon: IconName, label: string, onPress?: () => void, isMain = false) => (
     <Pressable
       role="button"
+      disabled={!onPress}
       onPress={onPress}
       style={[styles.cell, isMain && { backgroundColor: colors.infoSoft }]}
     >

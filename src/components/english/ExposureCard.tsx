@@ -21,20 +21,18 @@ import { WordEntry } from './WordEntry';
 interface ExposureCardProps {
   /** Give the card its word as key, so that each one is spoken afresh. */
   exposure: Exposure;
+  /** Another window lies over the card, so the word waits. */
+  isCovered: boolean;
   onTurn: () => void;
   onPick: (option: string) => void;
 }
 
 /** A new word, and on the back a small check of how it is written. */
-export function ExposureCard({ exposure, onTurn, onPick }: ExposureCardProps) {
-  return exposure.flipped ? (
-    <Back exposure={exposure} onTurn={onTurn} onPick={onPick} />
-  ) : (
-    <Front exposure={exposure} onTurn={onTurn} />
-  );
+export function ExposureCard(props: ExposureCardProps) {
+  return props.exposure.flipped ? <Back {...props} /> : <Front {...props} />;
 }
 
-function Front({ exposure, onTurn }: Omit<ExposureCardProps, 'onPick'>) {
+function Front({ exposure, isCovered, onTurn }: ExposureCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { autoPlay, setAutoPlay } = useAutoPlay();
@@ -47,8 +45,10 @@ function Front({ exposure, onTurn }: Omit<ExposureCardProps, 'onPick'>) {
   });
   useEffect(() => {
     for (const accent of ['us', 'uk'] as const) prepareWordSound(word, accent).catch(() => undefined);
-    greet();
   }, [word]);
+  useEffect(() => {
+    if (!isCovered) greet();
+  }, [isCovered]);
 
   const accentButton = (accent: Accent, label: string) => (
     <Pressable

@@ -49,9 +49,10 @@ export function useAutoPlay(): { autoPlay: boolean; setAutoPlay: (on: boolean) =
 export function useWordBankChoice(banks: readonly WordBank[] | undefined) {
   const [stored, store] = usePreference('lumitrove.english.bank_id');
   const chosen = banks && stored !== undefined ? chosenBank(banks, stored) : undefined;
-  const id = chosen && String(chosen.id);
+  const id = chosen ? String(chosen.id) : undefined;
   useEffect(() => {
     if (id !== undefined && id !== stored) store(id);
   });
-  return { chosen, choose: (bank: WordBank) => store(String(bank.id)) };
+  // Who learned before needs no list to go on.
+  return { chosenId: id ?? stored ?? undefined, choose: (bank: WordBank) => store(String(bank.id)) };
 }
