@@ -7,7 +7,7 @@ import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
-import { getPendingWords, type PendingWord } from '@/lib/english/client';
+import { getPendingWords, type PendingWord } from '@/lib/english/readGateClient';
 import { errorText } from '@/lib/http';
 
 interface PendingWordsProps {

@@ -1,14 +1,14 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { switchLanguage } from '@/i18n';
-import { skipWordRead, submitWordRead, type WordReadResult } from '@/lib/english/client';
+import { skipWordRead, submitWordRead, type WordReadResult } from '@/lib/english/readGateClient';
 import { deleteFile } from '@/platform/files';
 import { askForMicrophone, isMicrophoneAllowed } from '@/platform/recorder';
 
 import { ReadGateSheet } from './ReadGateSheet';
 
 jest.mock('expo-router', () => ({ useIsFocused: () => true }));
-jest.mock('@/lib/english/client', () => ({ skipWordRead: jest.fn(), submitWordRead: jest.fn() }));
+jest.mock('@/lib/english/readGateClient', () => ({ skipWordRead: jest.fn(), submitWordRead: jest.fn() }));
 jest.mock('@/lib/english/wordSound', () => ({ prepareWordSound: async () => 'file:///menu.mp3' }));
 jest.mock('@/platform/files', () => ({
   deleteFile: jest.fn(async () => undefined),

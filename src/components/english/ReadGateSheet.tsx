@@ -10,7 +10,7 @@ import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { Overlay } from '@/components/ui/windows/Overlay';
 import { HoldButton } from '@/components/voice/HoldButton';
 import { useTranslation } from '@/i18n';
-import { skipWordRead, submitWordRead, type WordReadResult } from '@/lib/english/client';
+import { skipWordRead, submitWordRead, type WordReadResult } from '@/lib/english/readGateClient';
 import type { ReadGate } from '@/lib/english/readGates';
 import { prepareWordSound } from '@/lib/english/wordSound';
 import { useHoldToRecord } from '@/lib/voice';

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
-import type { WordReadResult } from '@/lib/english/client';
+import type { WordReadResult } from '@/lib/english/readGateClient';
 
 /** How well a word was read. */
 export function ReadResult({ result, assisted }: { result: WordReadResult; assisted: boolean }) {

@@ -2,19 +2,15 @@ import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
 import {
   exposeWord,
-  getPendingWords,
   getQuestion,
   getQueue,
-  getReadGateConfig,
   getStats,
   getWordAudio,
   getWordCard,
   listBanks,
   reportContent,
-  skipWordRead,
   startQuiz,
   submitAnswer,
-  submitWordRead,
 } from './client';
 import {
   getGrammarPoint,
@@ -23,19 +19,22 @@ import {
   listGrammarTopics,
   submitGrammarAnswer,
 } from './grammarClient';
+import { getPendingWords, getReadGateConfig, skipWordRead, submitWordRead } from './readGateClient';
 import {
   createDrill,
-  getSceneCard,
-  getSceneCardGroups,
   getSentenceAudio,
-  getSpeakingSession,
   getVoiceProfile,
-  listSceneCards,
   listShadowRuns,
-  listSpeakingSessions,
-  reviewSpeaking,
   submitShadow,
   submitShadowRun,
+} from './shadowClient';
+import {
+  getSceneCard,
+  getSceneCardGroups,
+  getSpeakingSession,
+  listSceneCards,
+  listSpeakingSessions,
+  reviewSpeaking,
 } from './speakingClient';
 
 const sandbox = createSandbox();

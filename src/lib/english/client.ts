@@ -12,8 +12,8 @@ import {
 } from '@/lib/http';
 
 /*
- * Words: their banks, cards and questions, when each is due, how they sound, and reading them aloud.
- * Grammar and speaking have clients of their own beside this one.
+ * Words: their banks, cards and questions, when each is due, how they sound, and the learner's figures.
+ * Grammar, reading aloud, speaking and reading along have clients of their own beside this one.
  */
 
 export interface WordBank {
@@ -125,50 +125,18 @@ export interface GrammarStats {
   today: { attempts: number; ok: number; reviews: number; reviews_ok: number };
 }
 
-/** When words have to be read aloud. */
-export interface ReadGateConfig {
-  /** Words that were skipped and still have to be read. */
-  pending_count: number;
-  /** Attempts after which a word may be skipped. */
-  retry_limit: number;
-  /** Whether reviews end with reading the word, too. */
-  review_enabled: boolean;
-}
-
-export interface PendingWord {
-  word_id: number;
-  word: string;
-  phonetic_us: string;
-  phonetic_uk: string;
-}
-
-export type ReadStage = 'learning' | 'quiz' | 'review';
-
-export interface WordRead {
-  audioB64: string;
-  format: string;
-  wordId: number;
-  stage: ReadStage;
-  durationS: number;
-  /** The word was played to the learner before. */
-  assisted?: boolean;
-}
-
-export interface WordReadResult {
-  score: number;
-  /** Whether this word was heard, and what else. */
-  heard_ok: boolean;
-  heard: string;
-  tip: string;
-  passed: boolean;
-  attempts: number;
+/** A page of a history, with figures over all of it. */
+export interface HistoryPage<Item, Summary> {
+  items: Item[];
+  total: number;
+  summary: Summary;
 }
 
 export const englishPath = '/api/english';
 const path = englishPath;
 
-/** For what someone waits for in front of a closed window: a dead line must not keep them there. */
-const patience = (seconds = 30) => ({ signal: AbortSignal.timeout(seconds * 1000) });
+/** For what is sent while someone waits: a dead line must not keep them. */
+export const within = (seconds: number) => ({ signal: AbortSignal.timeout(seconds * 1000) });
 
 export async function listBanks({ type, level }: { type?: string; level?: string } = {}): Promise<
   WordBank[]
@@ -183,7 +151,7 @@ export async function getQueue(bankId: number): Promise<DueWord[]> {
 }
 
 export async function startQuiz(bankId: number, count = 10): Promise<DueWord[]> {
-  const answer = await requestJson(`${path}/quiz/start`, { body: { bank_id: bankId, count }, ...patience() });
+  const answer = await requestJson(`${path}/quiz/start`, { body: { bank_id: bankId, count }, ...within(30) });
   return list(answer, 'plan')
     .map(record)
     .flatMap(({ word_id, rounds }) =>
@@ -199,7 +167,7 @@ export async function getWordCard(wordId: number): Promise<WordCard> {
 
 /** Tells the server that a new word was shown. */
 export async function exposeWord(wordId: number, bankId: number): Promise<void> {
-  await requestJson(`${path}/exposure`, { body: { word_id: wordId, bank_id: bankId }, ...patience() });
+  await requestJson(`${path}/exposure`, { body: { word_id: wordId, bank_id: bankId }, ...within(30) });
 }
 
 export async function getQuestion({
@@ -229,7 +197,7 @@ export async function submitAnswer(answer: WordAnswer): Promise<WordSchedule> {
     latency_ms: answer.latencyMs,
     hinted: answer.hinted,
   };
-  const schedule = record(await requestJson(`${path}/answer`, { body, ...patience() }));
+  const schedule = record(await requestJson(`${path}/answer`, { body, ...within(30) }));
   return {
     fsrs_due: number(schedule.fsrs_due),
     consolidate_due_at: number(schedule.consolidate_due_at),
@@ -271,51 +239,6 @@ export async function getStats(offset: number): Promise<EnglishStats> {
     },
     grammar: stats.grammar ? toGrammarStats(record(stats.grammar)) : null,
   };
-}
-
-export async function getReadGateConfig(): Promise<ReadGateConfig> {
-  const config = record(await requestJson(`${path}/speaking/read-gate`));
-  return {
-    pending_count: number(config.pending_count),
-    retry_limit: number(config.retry_limit, 3),
-    review_enabled: config.review_enabled === true,
-  };
-}
-
-export async function submitWordRead(read: WordRead): Promise<WordReadResult> {
-  const body = {
-    audio_b64: read.audioB64,
-    format: read.format,
-    word_id: read.wordId,
-    stage: read.stage,
-    duration_s: read.durationS,
-    assisted: read.assisted ?? false,
-  };
-  const result = record(await requestJson(`${path}/speaking/word-read`, { body, ...patience(60) }));
-  return {
-    score: number(result.score),
-    heard_ok: result.heard_ok === true,
-    heard: text(result.heard),
-    tip: text(result.tip),
-    passed: result.passed === true,
-    attempts: number(result.attempts),
-  };
-}
-
-/** Leaves a word for later: it is pending then. */
-export async function skipWordRead(wordId: number): Promise<void> {
-  await requestJson(`${path}/speaking/word-read/skip`, { body: { word_id: wordId }, ...patience(10) });
-}
-
-export async function getPendingWords(): Promise<PendingWord[]> {
-  return list(await requestJson(`${path}/speaking/pending-words`), 'words')
-    .map(record)
-    .map(({ word_id, word, phonetic_us, phonetic_uk }) => ({
-      word_id: number(word_id),
-      word: text(word),
-      phonetic_us: text(phonetic_us),
-      phonetic_uk: text(phonetic_uk),
-    }));
 }
 
 function toBank(value: unknown): WordBank {

@@ -6,8 +6,9 @@ import { useFocusQuery } from '@/lib/query';
 import { utcOffset } from '@/lib/time';
 
 import { chosenBank } from './banks';
-import { getReadGateConfig, getStats, listBanks, type WordBank } from './client';
+import { getStats, listBanks, type WordBank } from './client';
 import { getGrammarPoint, getGrammarReview, getGrammarTopicPoints, listGrammarTopics } from './grammarClient';
+import { getReadGateConfig } from './readGateClient';
 import { statsKey } from './visit';
 
 export const useWordBanks = () =>

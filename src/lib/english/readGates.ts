@@ -1,4 +1,4 @@
-import type { PendingWord, ReadStage } from './client';
+import type { PendingWord, ReadStage } from './readGateClient';
 import type { Exposure, Question, Session } from './session';
 
 /** A word that has to be read aloud before the session goes on. */

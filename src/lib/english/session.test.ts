@@ -1,6 +1,7 @@
-import type { DueWord, PendingWord, WordKind, WordSchedule } from './client';
+import type { DueWord, WordKind, WordSchedule } from './client';
 import { menuCard, menuQuestion } from './fixtures';
 import { consumeNext, enqueue } from './queue';
+import type { PendingWord } from './readGateClient';
 import { learn, openSession, type LearnEvent, type Session } from './session';
 
 /** Noon on this device. */

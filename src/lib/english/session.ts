@@ -1,13 +1,6 @@
-import type {
-  DueWord,
-  PendingWord,
-  ReadGateConfig,
-  WordAnswer,
-  WordCard,
-  WordQuestion,
-  WordSchedule,
-} from './client';
+import type { DueWord, WordAnswer, WordCard, WordQuestion, WordSchedule } from './client';
 import { answerKeyText, isRightOption, spellCorrect } from './grading';
+import type { PendingWord, ReadGateConfig } from './readGateClient';
 import { gateAfterCheck, gateAfterQuestion, pendingGate, type ReadGate } from './readGates';
 import { consumeNext, enqueue, followUps, nextToday, without, type WordQueue } from './queue';
 
