@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 
-import { TopicCard } from '@/components/english/TopicCard';
+import { TopicCard } from '@/components/english/grammar/TopicCard';
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
 import { EmptyView } from '@/components/ui/EmptyView';

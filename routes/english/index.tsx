@@ -1,9 +1,9 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
-import { BankGroups } from '@/components/english/BankGroups';
-import { EntryBar } from '@/components/english/EntryBar';
-import { TodayCard } from '@/components/english/TodayCard';
+import { BankGroups } from '@/components/english/home/BankGroups';
+import { EntryBar } from '@/components/english/home/EntryBar';
+import { TodayCard } from '@/components/english/home/TodayCard';
 import { Loaded } from '@/components/frame/Loaded';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Text } from '@/components/ui/Text';

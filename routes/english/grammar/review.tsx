@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { GrammarQuestionCard } from '@/components/english/GrammarQuestionCard';
+import { GrammarQuestionCard } from '@/components/english/grammar/GrammarQuestionCard';
 import { Loaded } from '@/components/frame/Loaded';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { useGoBack } from '@/components/frame/useGoBack';

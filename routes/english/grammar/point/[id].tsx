@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 
-import { Explanation } from '@/components/english/Explanation';
-import { PracticeBlock } from '@/components/english/PracticeBlock';
+import { Explanation } from '@/components/english/grammar/Explanation';
+import { PracticeBlock } from '@/components/english/grammar/PracticeBlock';
 import { Loaded } from '@/components/frame/Loaded';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Card } from '@/components/ui/Card';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 
+import { Verdict } from '@/components/english/Verdict';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import type { GrammarPoint } from '@/lib/english/grammarClient';
 
 import { GrammarQuestionCard } from './GrammarQuestionCard';
-import { Verdict } from './Verdict';
 
 /** The questions of a grammar point, one after the other. */
 export function PracticeBlock({ point }: { point: GrammarPoint }) {

@@ -1,6 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { AnswerButton, type Mark } from '@/components/english/AnswerButton';
+import { SpeakerIcon } from '@/components/english/SpeakerIcon';
+import { useSpeaker } from '@/components/english/useSpeaker';
+import { Verdict } from '@/components/english/Verdict';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/fields/Input';
@@ -13,11 +17,6 @@ import type { Question } from '@/lib/english/session';
 import { prepareWordSound } from '@/lib/english/wordSound';
 import { cleanDef } from '@/lib/english/wordTexts';
 import { errorText } from '@/lib/http';
-
-import { AnswerButton, type Mark } from './AnswerButton';
-import { SpeakerIcon } from './SpeakerIcon';
-import { useSpeaker } from './useSpeaker';
-import { Verdict } from './Verdict';
 
 const prompts: Record<string, TextKey> = {
   audio_spell: 'english.learn.listen_spell',

@@ -2,6 +2,8 @@ import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { AnswerButton, type Mark } from '@/components/english/AnswerButton';
+import { Verdict } from '@/components/english/Verdict';
 import { Button } from '@/components/ui/Button';
 import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
@@ -9,9 +11,6 @@ import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { submitGrammarAnswer, type GrammarQuizItem } from '@/lib/english/grammarClient';
 import { errorText } from '@/lib/http';
-
-import { AnswerButton, type Mark } from './AnswerButton';
-import { Verdict } from './Verdict';
 
 interface GrammarQuestionCardProps {
   /** Give each question a key of its own, so that it begins afresh. */

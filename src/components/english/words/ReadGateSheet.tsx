@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { SpeakerIcon } from '@/components/english/SpeakerIcon';
+import { useSpeaker } from '@/components/english/useSpeaker';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
@@ -18,8 +20,6 @@ import { deleteFile, readBase64 } from '@/platform/files';
 import { askForMicrophone, type Recording } from '@/platform/recorder';
 
 import { ReadResult } from './ReadResult';
-import { SpeakerIcon } from './SpeakerIcon';
-import { useSpeaker } from './useSpeaker';
 
 /** How long someone sees that they have passed. */
 const glance = 1100;

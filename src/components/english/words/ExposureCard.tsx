@@ -1,6 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { AnswerButton, type Mark } from '@/components/english/AnswerButton';
+import { SpeakerIcon } from '@/components/english/SpeakerIcon';
+import { useSpeaker } from '@/components/english/useSpeaker';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Chip } from '@/components/ui/fields/Chip';
@@ -13,9 +16,6 @@ import { useAutoPlay } from '@/lib/english/queries';
 import { isRightPick, type Exposure } from '@/lib/english/session';
 import { prepareWordSound, type Accent } from '@/lib/english/wordSound';
 
-import { AnswerButton, type Mark } from './AnswerButton';
-import { SpeakerIcon } from './SpeakerIcon';
-import { useSpeaker } from './useSpeaker';
 import { WordEntry } from './WordEntry';
 
 interface ExposureCardProps {
