@@ -73,8 +73,11 @@ test('a grammar point is practised, and what is due is reviewed', async ({ page 
   await follow('/english/grammar');
   await page.getByRole('button', { name: /Tenses/ }).click();
   await page.getByRole('button', { name: 'Past simple' }).click();
-  await page.getByRole('button', { name: 'have gone' }).click();
+  let answers = 0;
+  page.on('request', (request) => (answers += Number(request.url().endsWith('/grammar/answer'))));
+  await page.getByRole('button', { name: 'have gone' }).dblclick();
   await expect(page.getByText('Correct answer: went')).toBeVisible();
+  expect(answers).toBe(1);
   await button(english.grammar.point_done).click();
   await button(texts.common.back).click();
 

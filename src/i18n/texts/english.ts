@@ -77,7 +77,6 @@ export const english = {
     ],
     correct_spelling: ['Correct spelling: {{word}}', '正确拼写：{{word}}'],
     auto_play: ['Auto play', '自动播放'],
-    replay: ['Play again', '再听一遍'],
     next_at: ['The next word comes at {{time}}', '下一个词将在 {{time}} 出现'],
     next_at_hint: ['Take a short break. It appears here by itself.', '先休息一下，到时会自动出现。'],
   },

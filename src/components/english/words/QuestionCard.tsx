@@ -80,7 +80,7 @@ export function QuestionCard(props: QuestionCardProps) {
       {isHeard && (
         <Pressable
           role="button"
-          aria-label={t('english.learn.replay')}
+          aria-label={t('chat.speak')}
           onPress={hearAgain}
           style={[styles.play, { backgroundColor: colors.infoSoft }]}
         >

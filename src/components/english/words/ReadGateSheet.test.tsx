@@ -71,7 +71,7 @@ test('a word that was read well ends the sheet once, and nothing else can', asyn
 
 test('who heard the word before is marked so, and may skip it after some attempts', async () => {
   jest.mocked(submitWordRead).mockResolvedValue(failed);
-  fireEvent.press(button(/^Play again$/));
+  fireEvent.press(button(/^Play voice$/));
   await wait(0);
   await hold(12_000);
   expect(jest.mocked(submitWordRead).mock.lastCall?.[0]).toMatchObject({ assisted: true, durationS: 10 });

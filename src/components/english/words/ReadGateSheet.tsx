@@ -115,7 +115,7 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
       <Card style={styles.card}>
         <Pressable
           role="button"
-          aria-label={t('english.learn.replay')}
+          aria-label={t('chat.speak')}
           disabled={!isResting}
           onPress={() => void demonstrate()}
           style={[styles.demo, { backgroundColor: colors.infoSoft }, !isResting && styles.hidden]}
