@@ -21,10 +21,8 @@ export function useSpeaker() {
   }
 
   /** The same for who has asked for it, and is told where there is no sound. */
-  async function speakOnTap(word: string, accent: Accent): Promise<boolean> {
-    const isHeard = await speak(word, accent);
-    setMissing(isHeard === null);
-    return isHeard === true;
+  async function speakOnTap(word: string, accent: Accent) {
+    setMissing((await speak(word, accent)) === null);
   }
 
   return { speak, speakOnTap, speaking, isMissing };

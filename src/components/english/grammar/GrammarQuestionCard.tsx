@@ -3,9 +3,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AnswerButton, type Mark } from '@/components/english/AnswerButton';
+import { TypedAnswer } from '@/components/english/TypedAnswer';
 import { Verdict } from '@/components/english/Verdict';
 import { Button } from '@/components/ui/Button';
-import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -64,21 +64,14 @@ export function GrammarQuestionCard(props: GrammarQuestionCardProps) {
           />
         ))
       ) : (
-        <>
-          <Input
-            autoCapitalize="none"
-            autoCorrect={false}
-            spellCheck={false}
-            placeholder={t('english.grammar.type_answer')}
-            value={written}
-            editable={!isClosed}
-            onChangeText={setWritten}
-            onSubmitEditing={() => submit(written)}
-          />
-          {!result && (
-            <Button label={t('english.learn.check')} busy={isPending} onPress={() => submit(written)} />
-          )}
-        </>
+        <TypedAnswer
+          placeholder={t('english.grammar.type_answer')}
+          text={written}
+          isSending={isPending}
+          isGraded={result !== undefined}
+          onChange={setWritten}
+          onSubmit={() => submit(written)}
+        />
       )}
       {error && (
         <Text role="alert" kind="note" color="dangerText">

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { AnswerButton, type Mark } from '@/components/english/AnswerButton';
 import { SpeakerIcon } from '@/components/english/SpeakerIcon';
+import { TypedAnswer } from '@/components/english/TypedAnswer';
 import { useSpeaker } from '@/components/english/useSpeaker';
 import { Verdict } from '@/components/english/Verdict';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { Input } from '@/components/ui/fields/Input';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
@@ -111,16 +111,14 @@ export function QuestionCard(props: QuestionCardProps) {
       ) : null}
 
       {isTyped ? (
-        <Input
+        <TypedAnswer
           autoFocus
-          autoCapitalize="none"
-          autoCorrect={false}
-          spellCheck={false}
           placeholder={t('english.learn.type_word')}
-          value={input}
-          editable={!feedback && !isSending}
-          onChangeText={onWrite}
-          onSubmitEditing={() => onAnswer()}
+          text={input}
+          isSending={isSending}
+          isGraded={feedback !== null}
+          onChange={onWrite}
+          onSubmit={() => onAnswer()}
         />
       ) : (
         <View style={styles.options}>
@@ -157,11 +155,7 @@ export function QuestionCard(props: QuestionCardProps) {
           {t('english.learn.replay_counts_hint')}
         </Text>
       )}
-      {feedback ? (
-        <Button label={t('english.learn.next')} busy={isOver} onPress={onNext} />
-      ) : (
-        isTyped && <Button label={t('english.learn.check')} busy={isSending} onPress={() => onAnswer()} />
-      )}
+      {feedback && <Button label={t('english.learn.next')} busy={isOver} onPress={onNext} />}
     </Card>
   );
 }

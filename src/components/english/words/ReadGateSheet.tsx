@@ -45,7 +45,7 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
   /** It is not the person's fault that the word can't be scored, so they may go on without. */
   const [isStuck, setStuck] = useState(false);
   const [isLeaving, setLeaving] = useState(false);
-  const { speakOnTap, speaking, isMissing } = useSpeaker();
+  const { speak, speaking } = useSpeaker();
   const hasPassed = result?.passed ?? false;
 
   function fail(reason: string) {
@@ -56,11 +56,13 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
 
   async function score(recording: Recording | null, milliseconds: number) {
     if (!recording) return setMessage(t('chat.voice_too_short'));
+    setMessage('');
     try {
       const durationS = Math.min(10, Math.max(0.3, milliseconds / 1000));
       const audioB64 = await readBase64(recording.uri);
       const { format } = recording;
       setResult(await submitWordRead({ audioB64, format, wordId, stage, durationS, assisted }));
+      setStuck(false);
     } catch {
       fail(t('english.shadow.score_failed'));
     } finally {
@@ -87,7 +89,9 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
 
   async function demonstrate() {
     setMessage('');
-    if (await speakOnTap(word, 'us')) setAssisted(true);
+    const isHeard = await speak(word, 'us');
+    if (isHeard) setAssisted(true);
+    if (isHeard === null) setMessage(t('english.learn.audio_unavailable'));
   }
 
   async function skip() {
@@ -101,7 +105,6 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
     if (!(await askForMicrophone().catch(() => false))) fail(t('chat.voice_permission_message'));
   }
 
-  const notice = isMissing ? t('english.learn.audio_unavailable') : message;
   const attempts = result?.attempts ?? 0;
   const maySkip = isResting && !hasPassed && !explains && (isStuck || attempts >= retryLimit);
   const caption = {
@@ -138,9 +141,9 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
               {t('english.read.prompt')}
             </Text>
           )}
-          {notice && isResting ? (
+          {message && isResting ? (
             <Text role="alert" strong color="dangerText" centered>
-              {notice}
+              {message}
             </Text>
           ) : null}
         </View>
