@@ -6,8 +6,9 @@ const sandbox = createSandbox();
 const server = jest.fn(phoneFetch(sandbox, '13800000006'));
 global.fetch = server;
 const asked = (path: string) => server.mock.calls.filter(([url]) => String(url).includes(path)).length;
-const settle = () => new Promise((resolve) => setTimeout(resolve, 30));
+const settle = (ms = 30) => new Promise((resolve) => setTimeout(resolve, ms));
 
+const airport = 5;
 const restaurant = 6;
 
 test('a word is loaded once, however often the clock ticks, and nothing happens after the visit', async () => {
@@ -24,14 +25,21 @@ test('a word is loaded once, however often the clock ticks, and nothing happens 
   expect(visit.session.get().phase).toMatchObject({ kind: 'exposure', card: { word: 'menu' } });
   expect([asked('/queue'), asked('/card'), asked('/exposure')]).toEqual([2, 1, 1]);
 
+  // The check was fetched while the card was read.
+  expect(asked('/question')).toBe(1);
   visit.tell({ type: 'turn' });
-  visit.close();
   await settle();
-  expect(visit.session.get().phase).toMatchObject({ flipped: true, check: null });
+  expect(visit.session.get().phase).toMatchObject({ flipped: true, check: { answer: 'menu' } });
+  expect(asked('/question')).toBe(1);
+
+  visit.tell({ type: 'pick', option: 'meu' });
+  visit.close();
+  await settle(800);
+  expect(visit.session.get().phase).toMatchObject({ flipped: true, picked: 'meu' });
 });
 
 test('a quiz asks its first round at once', async () => {
-  const visit = createVisit(restaurant, true);
+  const visit = createVisit(airport, true);
   visit.open();
   await settle();
   expect(visit.session.get().phase).toMatchObject({ kind: 'question', item: { round_no: 1 } });
@@ -39,6 +47,6 @@ test('a quiz asks its first round at once', async () => {
   visit.tell({ type: 'answer' });
   await settle();
   expect(visit.session.get().phase).toMatchObject({ feedback: { correct: false } });
-  expect(asked('/answer')).toBe(1);
+  expect(asked('/answer')).toBe(2);
   visit.close();
 });
