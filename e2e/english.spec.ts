@@ -45,8 +45,12 @@ test('a broken line costs no answer, and none is sent twice', async ({ page, san
   expectedErrors.push(/50[03]/);
   const { enter, button, read } = personAt(page);
   await enter();
-  sandbox.fault({ path: '/api/english/queue', status: 503, times: 1 });
-  await page.goto('/english/learn?bankId=2');
+  for (const path of ['wordbanks', 'queue']) {
+    sandbox.fault({ path: `/api/english/${path}`, status: 503, times: 1 });
+  }
+  await page.goto('/english');
+  await button(texts.common.retry).click();
+  await button(english.entry.words).click();
   await button(texts.common.retry).click();
 
   const answers: unknown[] = [];
@@ -67,12 +71,21 @@ test('a broken line costs no answer, and none is sent twice', async ({ page, san
   await expect(page.getByRole('dialog')).toBeHidden();
 });
 
-test('a grammar point is practised, and what is due is reviewed', async ({ page }) => {
+test('a grammar point is practised, and what is due is reviewed', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/500/);
   const { enter, button, follow } = personAt(page);
   await enter();
   await follow('/english/grammar');
   await page.getByRole('button', { name: /Tenses/ }).click();
   await page.getByRole('button', { name: 'Past simple' }).click();
+  sandbox.fault({ path: '/api/english/grammar/answer', status: 500, times: 1 });
+  await page.getByRole('button', { name: 'have gone' }).click();
+  await expect(page.getByRole('alert')).toBeVisible();
+
   let answers = 0;
   page.on('request', (request) => (answers += Number(request.url().endsWith('/grammar/answer'))));
   await page.getByRole('button', { name: 'have gone' }).dblclick();
