@@ -39,6 +39,13 @@ test('a new word is heard, checked and read aloud, and the next one follows', as
   await expect(page.getByText(read(english.read.passed))).toBeVisible();
   await expect(page.getByRole('heading', { name: 'delicious' })).toBeVisible();
   await expect(page.getByText('2 learned today')).toBeVisible();
+
+  await button(english.learn.report).click();
+  const report = page.getByRole('dialog');
+  await report.getByRole('textbox').fill('The sentence is too short');
+  await report.getByRole('button', { name: read(english.learn.report) }).click();
+  await expect(report).toContainText(read(english.learn.report_sent));
+  await expect(report).toBeHidden();
 });
 
 test('a broken line costs no answer, and none is sent twice', async ({ page, sandbox, expectedErrors }) => {
