@@ -19,6 +19,7 @@ import { addJudge } from './judge';
 import { addKnowledge } from './knowledge';
 import { addLearning } from './learning';
 import { addLearningReport } from './learningReport';
+import { addMemory } from './memory';
 import { addNotebooks } from './notebooks';
 import { addPartner } from './partner';
 import { addQuestions } from './questions';
@@ -78,6 +79,7 @@ export function createSandbox(): Sandbox {
   addLearning(app, world);
   addLearningReport(app, world);
   addKnowledge(app, world);
+  addMemory(app);
   addNotebooks(app);
   addPartner(app, world);
   addQuestions(app, world);

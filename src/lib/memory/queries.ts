@@ -1,0 +1,107 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useMemo } from 'react';
+
+import { useTranslation } from '@/i18n';
+import { listBots } from '@/lib/agents/client';
+import { errorText } from '@/lib/http';
+import { useFocusQuery } from '@/lib/query';
+
+import * as client from './client';
+import type { DocumentLayer, MemoryLayer, MemorySnapshot } from './client';
+import { createDocumentRun } from './run';
+import { undoDepthOf } from './trace';
+
+const memoryKey = ['memory'];
+const overviewKey = [...memoryKey, 'overview'];
+const partKey = (layer: MemoryLayer, key: string) => [...memoryKey, layer, key];
+const changesKey = (surface: string) => [...memoryKey, 'changes', surface];
+
+/** What was read shows at once when someone comes back to it, until it is read anew. */
+const gcTime = 5 * 60_000;
+
+export const useMemoryOverview = () =>
+  useFocusQuery({ queryKey: overviewKey, queryFn: client.fetchMemorySnapshot });
+
+export function useSurfaceSnapshot(surface: string) {
+  const overview = useLastOverview();
+  return useFocusQuery({
+    queryKey: partKey('L1', surface),
+    queryFn: () => client.fetchSurfaceSnapshot(surface),
+    initialData: () => overview()?.l1.get(surface),
+    gcTime,
+  });
+}
+
+export function useMemoryDoc(layer: DocumentLayer, key: string) {
+  const overview = useLastOverview();
+  return useFocusQuery({
+    queryKey: partKey(layer, key),
+    queryFn: () => client.fetchMemoryDoc(layer, key),
+    initialData: () => overview()?.[layer === 'L2' ? 'l2' : 'l3'].get(key),
+    gcTime,
+  });
+}
+
+/** Whoever comes from the overview has read it all a moment ago. */
+function useLastOverview() {
+  const queries = useQueryClient();
+  return () => queries.getQueryData<MemorySnapshot>(overviewKey);
+}
+
+export const useSnapshotChanges = (surface: string) =>
+  useFocusQuery({ queryKey: changesKey(surface), queryFn: () => client.fetchSnapshotChanges(surface) });
+
+export const useMentors = () => useFocusQuery({ queryKey: [...memoryKey, 'mentors'], queryFn: listBots });
+
+export function useSubmitChanges(surface: string) {
+  const queries = useQueryClient();
+  return useMutation({
+    mutationFn: () => client.refreshSnapshot(surface),
+    // Also after a failure: without an answer, the server may have taken them.
+    onSettled: () => queries.invalidateQueries({ queryKey: memoryKey }),
+  });
+}
+
+export function useDeleteEntry(layer: DocumentLayer, key: string) {
+  const queries = useQueryClient();
+  return useMutation({
+    mutationFn: (entryId: string) => client.deleteMemoryEntry(layer, key, entryId),
+    onSettled: () => queries.invalidateQueries({ queryKey: partKey(layer, key) }),
+  });
+}
+
+export function useWipeMemory() {
+  const queries = useQueryClient();
+  return useMutation({
+    mutationFn: client.wipeMemoryAll,
+    onSuccess: () => queries.resetQueries({ queryKey: memoryKey }),
+  });
+}
+
+/** Follows, starts, cancels and undoes the run that rewrites one document. */
+export function useMemoryRun(layer: DocumentLayer, key: string) {
+  const { t } = useTranslation();
+  const queries = useQueryClient();
+  const run = useMemo(
+    () =>
+      createDocumentRun(layer, key, () => void queries.invalidateQueries({ queryKey: partKey(layer, key) })),
+    [queries, layer, key],
+  );
+  useEffect(() => {
+    void run.open();
+    return run.leave;
+  }, [run]);
+
+  const state = run.state.useValue();
+  const { start, cancel, undo, clear } = run;
+  return {
+    ...state,
+    isRunning: state.status === 'running',
+    error: state.error ? errorText(t, state.error) : null,
+    undoDepth: state.run?.undo_count ?? undoDepthOf(state.events),
+    start,
+    cancel,
+    undo,
+    clear,
+  };
+}
