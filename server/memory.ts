@@ -70,17 +70,15 @@ export function addMemory(app: App) {
   }
 
   function surfaceOf(c: Call): Surface {
-    const surface = memoryOf(c).surfaces.get(c.req.param('surface') ?? '');
-    if (!surface) throw new Refusal(404, ['Nothing is remembered here yet', '这里还没有记忆']);
-    return surface;
+    return (
+      memoryOf(c).surfaces.get(c.req.param('surface') ?? '') ?? { entities: [], changes: [], pending: [] }
+    );
   }
 
   function docOf(c: Call) {
     const { docs } = memoryOf(c);
     const name = `${c.req.param('layer')}/${c.req.param('key')}`;
-    const content = docs.get(name);
-    if (content === undefined) throw new Refusal(404, ['This was not written yet', '这份记忆还没有生成']);
-    return { content, rewrite: (next: string) => void docs.set(name, next) };
+    return { content: docs.get(name) ?? '', rewrite: (next: string) => void docs.set(name, next) };
   }
 
   function runOf(c: Call): Run {
@@ -121,7 +119,7 @@ export function addMemory(app: App) {
 
   app.put(`${path}/doc/:layer/:key`, async (c) => {
     const { content } = await readBody(c, z.object({ content: z.string() }));
-    memoryOf(c).docs.set(`${c.req.param('layer')}/${c.req.param('key')}`, content);
+    docOf(c).rewrite(content);
     return c.json({ ok: true });
   });
 

@@ -6,7 +6,7 @@ type Say = (text: TextPair) => string;
 /** As long as the ids of the entries of a document have to be, and without letters that look like digits. */
 export const entryId = (count: number) => `m_${String(count).padStart(26, '0')}`;
 
-/** What the app's parts remember at first. Parts that are missing here were never used. */
+/** What the app's parts remember at first. The others are empty. */
 export function sampleSurfaces(say: Say): [string, Surface][] {
   const change = (kind: Change['kind'], id: string, label: TextPair, content: TextPair, ts: string) => ({
     kind,
@@ -75,7 +75,6 @@ export function sampleSurfaces(say: Say): [string, Surface][] {
   return [
     ['chat', { entities: entitiesOf(history), changes: history, pending }],
     ['quiz', { entities: entitiesOf(quiz), changes: quiz, pending: [] }],
-    ['notebook', { entities: [], changes: [], pending: [] }],
   ];
 }
 

@@ -1,5 +1,5 @@
 import { Children, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { CountBadge } from '@/components/ui/figures/CountBadge';
 
@@ -39,21 +39,28 @@ interface MenuRowProps {
   count?: number;
   /** Leads out of the app. */
   external?: boolean;
+  destructive?: boolean;
+  /** What it started is still running. */
+  busy?: boolean;
   onPress: () => void;
 }
 
-export function MenuRow({ count = 0, external = false, onPress, ...texts }: MenuRowProps) {
+export function MenuRow({ count = 0, external = false, busy = false, onPress, ...texts }: MenuRowProps) {
   const { colors } = useTheme();
   return (
-    <Pressable role="button" onPress={onPress} style={styles.row}>
+    <Pressable role="button" aria-busy={busy} disabled={busy} onPress={onPress} style={styles.row}>
       <RowTexts {...texts} />
       <CountBadge count={count} />
-      <Icon name={external ? 'open-outline' : 'chevronRight'} size={18} color={colors.textMuted} />
+      {busy ? (
+        <ActivityIndicator size="small" color={colors.textMuted} />
+      ) : (
+        <Icon name={external ? 'open-outline' : 'chevronRight'} size={18} color={colors.textMuted} />
+      )}
     </Pressable>
   );
 }
 
-interface MenuSwitchProps extends Omit<MenuRowProps, 'count' | 'external' | 'onPress'> {
+interface MenuSwitchProps extends RowTextsProps {
   on: boolean;
   onChange: (on: boolean) => void;
 }
@@ -71,13 +78,17 @@ export function MenuSwitch({ on, onChange, ...texts }: MenuSwitchProps) {
   );
 }
 
-function RowTexts({ icon, label, subtitle }: Pick<MenuRowProps, 'icon' | 'label' | 'subtitle'>) {
+type RowTextsProps = Pick<MenuRowProps, 'icon' | 'label' | 'subtitle' | 'destructive'>;
+
+function RowTexts({ icon, label, subtitle, destructive = false }: RowTextsProps) {
   const { colors } = useTheme();
   return (
     <>
-      <Icon name={icon} size={22} color={colors.primary} />
+      <Icon name={icon} size={22} color={destructive ? colors.error : colors.primary} />
       <View style={styles.texts}>
-        <Text style={styles.label}>{label}</Text>
+        <Text color={destructive ? 'error' : 'text'} style={styles.label}>
+          {label}
+        </Text>
         {subtitle ? (
           <Text kind="note" color="textSecondary">
             {subtitle}

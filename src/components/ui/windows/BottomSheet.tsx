@@ -31,7 +31,7 @@ export function BottomSheet({ title, scrollable = true, footer, children, ...fra
   return (
     <SheetFrame title={title} {...frame}>
       <View style={styles.head}>
-        <Text role="heading" numberOfLines={1} kind="heading" style={styles.title}>
+        <Text role="heading" numberOfLines={2} kind="heading" style={styles.title}>
           {title}
         </Text>
         <Pressable role="button" aria-label={t('common.cancel')} onPress={frame.onClose} style={styles.close}>

@@ -1,0 +1,59 @@
+import { useState } from 'react';
+
+import { List } from '@/components/frame/List';
+import type { Loading } from '@/components/frame/Loaded';
+import { EmptyView } from '@/components/ui/EmptyView';
+import { SearchField } from '@/components/ui/fields/SearchField';
+import { Text } from '@/components/ui/Text';
+import { useTranslation } from '@/i18n';
+import type { SnapshotEntity, SurfaceSnapshot } from '@/lib/memory/client';
+import { findByText } from '@/lib/memory/search';
+
+import { EntryCard } from './EntryCard';
+import { EntrySheet } from './EntrySheet';
+
+/** What a part of the app remembers, to search and to read. */
+export function EntityList({ snapshot }: { snapshot: Loading<SurfaceSnapshot> }) {
+  const { t } = useTranslation();
+  const [search, setSearch] = useState('');
+  const [open, setOpen] = useState<SnapshotEntity | null>(null);
+  const entities = snapshot.data?.entities;
+  const found = entities && findByText(entities, search, ({ content }) => content);
+
+  return (
+    <>
+      <List
+        query={snapshot}
+        items={found}
+        keyOf={({ id }) => id}
+        loadingText={t('memory.loading')}
+        header={
+          entities?.length ? (
+            <>
+              <SearchField value={search} onChange={setSearch} placeholder={t('memory.search')} />
+              <Text kind="note" color="textSecondary">
+                {`${found?.length} / ${entities.length} ${t('memory.entries')}`}
+              </Text>
+            </>
+          ) : null
+        }
+        empty={<EmptyView message={t('memory.no_entries')} />}
+        renderItem={(entity) => (
+          <EntryCard
+            title={entity.label}
+            text={entity.content}
+            footer={
+              <Text kind="caption" color="textMuted">
+                {entity.ts}
+              </Text>
+            }
+            onOpen={() => setOpen(entity)}
+          />
+        )}
+      />
+      {open && (
+        <EntrySheet id={open.id} title={open.label} text={open.content} onClose={() => setOpen(null)} />
+      )}
+    </>
+  );
+}

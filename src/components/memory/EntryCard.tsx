@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { plainifyMath } from '@/lib/markup/plain';
+import { cut } from '@/lib/text';
+
+interface EntryCardProps {
+  title?: string;
+  text: string;
+  /** Stands below the text. */
+  footer?: ReactNode;
+  onOpen: () => void;
+  onDelete?: () => void;
+}
+
+/** The beginning of something that is remembered. A press opens the whole. */
+export function EntryCard({ title, text, footer, onOpen, onDelete }: EntryCardProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+      <Pressable role="button" onPress={onOpen} style={styles.texts}>
+        {title ? (
+          <Text numberOfLines={1} strong>
+            {title}
+          </Text>
+        ) : null}
+        <Text numberOfLines={3} color={title ? 'textSecondary' : 'text'}>
+          {plainifyMath(cut(text, 300))}
+        </Text>
+        {footer}
+      </Pressable>
+      {onDelete && (
+        <Pressable
+          role="button"
+          aria-label={t('memory.delete_title')}
+          onPress={onDelete}
+          style={styles.delete}
+        >
+          <Icon name="trash" size={18} color={colors.textMuted} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', borderRadius: borderRadius.base, ...shadows.card },
+  texts: { flex: 1, minHeight: 44, justifyContent: 'center', gap: spacing.xs, padding: spacing.md },
+  delete: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+});
