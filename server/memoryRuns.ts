@@ -29,7 +29,7 @@ export function scriptOf(mode: string, key: string, say: (text: TextPair) => str
     const message = say(['The language model gave no answer', '语言模型没有响应']);
     return {
       steps: [...begin, ...modelCalls(1, 4, say), { stage: 'error', message }, ended('error')],
-      paceMs: 150,
+      paceMs: 70,
     };
   }
   if (mode === 'audit') return { steps: [...begin, ...modelCalls(24, 24, say), ended('done')], paceMs: 600 };
@@ -43,7 +43,7 @@ export function scriptOf(mode: string, key: string, say: (text: TextPair) => str
         { stage: 'doc_updated', action: 'dedup', undo_depth: 1 },
         ended('done'),
       ],
-      paceMs: 150,
+      paceMs: 70,
     };
   }
   const text = say(['Prepares for the exam on 8 January', '正在准备 1 月 8 日的考试']);
@@ -60,7 +60,7 @@ export function scriptOf(mode: string, key: string, say: (text: TextPair) => str
       { stage: 'done', facts_added: 1 },
       ended('done'),
     ],
-    paceMs: 150,
+    paceMs: 70,
   };
 }
 

@@ -40,7 +40,7 @@ test('a run rewrites the document, tells each step once, and can be undone', asy
   void panel.start({ mode: 'update' });
   void panel.start({ mode: 'update' });
   expect(panel.seen().status).toBe('running');
-  await pass(2000);
+  await pass(1000);
   expect(await AsyncStorage.getItem(kept)).toBe('run-1');
   await pass(10_000);
 
@@ -100,22 +100,27 @@ test.each([403, 404])('a run that answers %i is given up, and the next one is fo
 });
 
 test('a start without an answer is looked up, so that there is never a second run', async () => {
+  const lost = () => Promise.reject(new TypeError('Network request failed'));
+  line = (path, answer) => (path.endsWith('/start') ? answer().then(lost) : answer());
   const panel = await openPanel();
-  let isOffline = false;
-  line = async (path, answer) => {
-    if (isOffline) throw new TypeError('Network request failed');
-    const response = await answer();
-    if (path.endsWith('/start')) isOffline = true;
-    return isOffline ? Promise.reject(new TypeError('Network request failed')) : response;
-  };
-  await panel.start({ mode: 'audit' });
-  expect(panel.seen()).toMatchObject({ status: 'failed', error: { status: 0 } });
-
-  isOffline = false;
-  void panel.start({ mode: 'update' });
-  await pass(3000);
+  void panel.start({ mode: 'audit' });
+  await pass(1000);
   expect(panel.seen()).toMatchObject({ status: 'running', error: null, run: { id: 'run-1' } });
-  expect(panel.seen().events[0]?.payload).toMatchObject({ mode: 'audit' });
+
+  let isOffline = false;
+  line = (path, answer) => {
+    if (isOffline) return lost();
+    isOffline = path.endsWith('/start');
+    return isOffline ? answer().then(lost) : answer();
+  };
+  const other = await openPanel('L2', 'quiz');
+  await other.start({ mode: 'audit' });
+  expect(other.seen()).toMatchObject({ status: 'failed', error: { status: 0 } });
+  isOffline = false;
+  void other.start({ mode: 'update' });
+  await pass(1000);
+  expect(other.seen()).toMatchObject({ status: 'running', error: null, run: { id: 'run-2' } });
+  expect(other.seen().events[0]?.payload).toMatchObject({ mode: 'audit' });
 });
 
 test('a cancel before the start is answered ends the run as soon as it has an id, also for someone who left', async () => {
