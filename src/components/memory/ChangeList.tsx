@@ -19,7 +19,7 @@ export function ChangeList({ surface }: { surface: string }) {
     <List
       query={changes}
       items={changes.data}
-      keyOf={({ kind, entity_id, ts }) => [kind, entity_id, ts].join()}
+      keyOf={(change) => changes.data?.indexOf(change) ?? 0}
       empty={<EmptyView icon="clock" message={t('memory.no_changes')} />}
       renderItem={({ kind, label, entity_id, ts }) => (
         <ListCard

@@ -12,10 +12,15 @@ import { findByText } from '@/lib/memory/search';
 import { EntryCard } from './EntryCard';
 import { EntrySheet } from './EntrySheet';
 
+interface EntityListProps {
+  snapshot: Loading<SurfaceSnapshot>;
+  search: string;
+  onSearch: (search: string) => void;
+}
+
 /** What a part of the app remembers, to search and to read. */
-export function EntityList({ snapshot }: { snapshot: Loading<SurfaceSnapshot> }) {
+export function EntityList({ snapshot, search, onSearch }: EntityListProps) {
   const { t } = useTranslation();
-  const [search, setSearch] = useState('');
   const [open, setOpen] = useState<SnapshotEntity | null>(null);
   const entities = snapshot.data?.entities;
   const found = entities && findByText(entities, search, ({ content }) => content);
@@ -30,7 +35,7 @@ export function EntityList({ snapshot }: { snapshot: Loading<SurfaceSnapshot> })
         header={
           entities?.length ? (
             <>
-              <SearchField value={search} onChange={setSearch} placeholder={t('memory.search')} />
+              <SearchField value={search} onChange={onSearch} placeholder={t('memory.search')} />
               <Text kind="note" color="textSecondary">
                 {`${found?.length} / ${entities.length} ${t('memory.entries')}`}
               </Text>

@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 
 import { List } from '@/components/frame/List';
 import { EmptyView } from '@/components/ui/EmptyView';
@@ -12,13 +11,17 @@ import { useTranslation } from '@/i18n';
 import { useMentors } from '@/lib/memory/queries';
 import { findByText } from '@/lib/memory/search';
 
+interface MentorListProps {
+  search: string;
+  onSearch: (search: string) => void;
+}
+
 /** The person's AI companions: what each remembers is in its chat. */
-export function MentorList() {
+export function MentorList({ search, onSearch }: MentorListProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
   const mentors = useMentors();
-  const [search, setSearch] = useState('');
   const found = mentors.data && findByText(mentors.data, search, ({ name }) => name);
 
   return (
@@ -29,7 +32,7 @@ export function MentorList() {
       header={
         mentors.data?.length ? (
           <>
-            <SearchField value={search} onChange={setSearch} placeholder={t('memory.search')} />
+            <SearchField value={search} onChange={onSearch} placeholder={t('memory.search')} />
             <Text kind="note" color="textSecondary">
               {`${found?.length} ${t('memory.entries')}`}
             </Text>

@@ -20,6 +20,7 @@ import { MentorList } from './MentorList';
 export function SurfaceView({ surface }: { surface: string }) {
   const { t } = useTranslation();
   const [view, setView] = useState<'snapshot' | 'changes'>('snapshot');
+  const [search, setSearch] = useState('');
   const snapshot = useSurfaceSnapshot(surface);
   const submit = useSubmitChanges(surface);
   const pending = submit.data ? 0 : (snapshot.data?.pending ?? 0);
@@ -60,9 +61,9 @@ export function SurfaceView({ surface }: { surface: string }) {
       {view === 'changes' ? (
         <ChangeList surface={surface} />
       ) : surface === 'partner' ? (
-        <MentorList />
+        <MentorList search={search} onSearch={setSearch} />
       ) : (
-        <EntityList snapshot={snapshot} />
+        <EntityList snapshot={snapshot} search={search} onSearch={setSearch} />
       )}
     </>
   );

@@ -16,7 +16,7 @@ const overviewKey = [...memoryKey, 'overview'];
 const partKey = (layer: MemoryLayer, key: string) => [...memoryKey, layer, key];
 const changesKey = (surface: string) => [...memoryKey, 'changes', surface];
 
-/** What was read shows at once when someone comes back to it, until it is read anew. */
+/** Who goes back and forth between documents sees each at once. */
 const gcTime = 5 * 60_000;
 
 export const useMemoryOverview = () =>
@@ -27,7 +27,7 @@ export function useSurfaceSnapshot(surface: string) {
   return useFocusQuery({
     queryKey: partKey('L1', surface),
     queryFn: () => client.fetchSurfaceSnapshot(surface),
-    initialData: () => overview()?.l1.get(surface),
+    placeholderData: () => overview()?.l1.get(surface),
     gcTime,
   });
 }
@@ -37,12 +37,12 @@ export function useMemoryDoc(layer: DocumentLayer, key: string) {
   return useFocusQuery({
     queryKey: partKey(layer, key),
     queryFn: () => client.fetchMemoryDoc(layer, key),
-    initialData: () => overview()?.[layer === 'L2' ? 'l2' : 'l3'].get(key),
+    placeholderData: () => overview()?.[layer === 'L2' ? 'l2' : 'l3'].get(key),
     gcTime,
   });
 }
 
-/** Whoever comes from the overview has read it all a moment ago. */
+/** Whoever comes from the overview has read it all a moment ago: it shows until it is read anew. */
 function useLastOverview() {
   const queries = useQueryClient();
   return () => queries.getQueryData<MemorySnapshot>(overviewKey);

@@ -44,6 +44,7 @@ export function createDocumentRun(layer: DocumentLayer, key: string, onRewritten
   const state = createStore(idle);
   const unknownToServer = new Set<string>();
   let watching = new AbortController();
+  let watchedId: string | null = null;
 
   const change = (changes: Partial<RunState>) => state.set({ ...state.get(), ...changes });
   const keepId = (id: string) => AsyncStorage.setItem(storageKey, id).catch(() => undefined);
@@ -55,6 +56,7 @@ export function createDocumentRun(layer: DocumentLayer, key: string, onRewritten
   function watchAnew(): AbortSignal {
     leave();
     watching = new AbortController();
+    watchedId = null;
     return watching.signal;
   }
 
@@ -107,14 +109,19 @@ export function createDocumentRun(layer: DocumentLayer, key: string, onRewritten
       error = failure;
       run = await findOnServer().catch(() => undefined);
     }
-    if (run) await keepId(run.id);
-    else onRewritten();
-    return { run, error };
+    if (run?.id) {
+      await keepId(run.id);
+      return { run };
+    }
+    onRewritten();
+    return { error };
   }
 
   async function watch(id: string, signal: AbortSignal) {
     // Asked for before the run had an id, maybe by someone who has left since then.
     if (state.get().wish === 'cancel') void cancelRun(id, signal);
+    if (signal.aborted) return;
+    watchedId = id;
     let since = 0;
     await follow({
       signal,
@@ -151,10 +158,10 @@ export function createDocumentRun(layer: DocumentLayer, key: string, onRewritten
   }
 
   async function cancel() {
-    const { status, run, wish } = state.get();
+    const { status, wish } = state.get();
     if (status !== 'running' || wish) return;
     change({ wish: 'cancel', error: null });
-    if (run) await cancelRun(run.id, watching.signal);
+    if (watchedId) await cancelRun(watchedId, watching.signal);
   }
 
   async function cancelRun(id: string, signal: AbortSignal) {

@@ -1,37 +1,35 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useState, type ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { List } from '@/components/frame/List';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
 import { FoldingTitle } from '@/components/ui/Folding';
 import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
-import { MEMORY_L3_KEYS, MEMORY_SURFACES, type DocumentLayer } from '@/lib/memory/client';
+import type { DocumentLayer } from '@/lib/memory/client';
 import { bySection, type MemoryDocEntry, type MemorySection } from '@/lib/memory/document';
-import { layerLabel, partLabel } from '@/lib/memory/labels';
 import { useDeleteEntry, useMemoryDoc } from '@/lib/memory/queries';
 import { cut } from '@/lib/text';
 
 import { EntryCard } from './EntryCard';
 import { EntrySheet } from './EntrySheet';
-import { memoryIcons } from './icons';
-import { RunControl } from './RunControl';
 
-interface DocumentViewProps {
+interface EntryListProps {
   layer: DocumentLayer;
-  selectedKey: string;
-  onSelect: (key: string) => void;
+  /** Names the document. */
+  surfaceKey: string;
+  /** Scrolls with the entries, above them. */
+  header: ReactElement;
 }
 
-/** The documents of a layer: what stands in the chosen one, and the means to have it rewritten. */
-export function DocumentView({ layer, selectedKey, onSelect }: DocumentViewProps) {
+/** What stands in a document of the memory, to read and to delete. */
+export function EntryList({ layer, surfaceKey, header }: EntryListProps) {
   const { t } = useTranslation();
-  const doc = useMemoryDoc(layer, selectedKey);
-  const { mutateAsync: deleteEntry } = useDeleteEntry(layer, selectedKey);
+  const doc = useMemoryDoc(layer, surfaceKey);
+  const { mutateAsync: deleteEntry } = useDeleteEntry(layer, surfaceKey);
   const [open, setOpen] = useState<MemoryDocEntry | null>(null);
   const [folded, setFolded] = useState<readonly string[]>([]);
   const entries = doc.data?.entries;
@@ -39,7 +37,6 @@ export function DocumentView({ layer, selectedKey, onSelect }: DocumentViewProps
     () => entries && rowsOf(bySection(entries, t('memory.uncategorized')), folded),
     [entries, folded, t],
   );
-  const keys = layer === 'L2' ? MEMORY_SURFACES : MEMORY_L3_KEYS;
 
   const toggle = (name: string) =>
     setFolded(folded.includes(name) ? folded.filter((other) => other !== name) : [...folded, name]);
@@ -62,21 +59,7 @@ export function DocumentView({ layer, selectedKey, onSelect }: DocumentViewProps
         items={rows}
         keyOf={({ key }) => key}
         loadingText={t('memory.loading')}
-        header={
-          <>
-            <ChoiceChips
-              label={layerLabel(t, layer)}
-              choices={keys.map((key) => ({
-                value: key,
-                label: partLabel(t, layer, key),
-                icon: memoryIcons[key],
-              }))}
-              chosen={selectedKey}
-              onChoose={onSelect}
-            />
-            <RunControl layer={layer} surfaceKey={selectedKey} />
-          </>
-        }
+        header={header}
         empty={<EmptyState icon="fileText" text={t('memory.no_entries')} />}
         renderItem={(row) =>
           row.entry ? (
