@@ -31,7 +31,7 @@ export function EntryCard({ title, text, footer, onOpen, onDelete }: EntryCardPr
           </Text>
         ) : null}
         <Text numberOfLines={3} color={title ? 'textSecondary' : 'text'}>
-          {plainifyMath(cut(text, 300))}
+          {preview(text)}
         </Text>
         {footer}
       </Pressable>
@@ -48,6 +48,10 @@ export function EntryCard({ title, text, footer, onOpen, onDelete }: EntryCardPr
     </View>
   );
 }
+
+/** A card has no room for formulas and no use for the marks of Markdown. */
+const preview = (text: string) =>
+  plainifyMath(cut(text, 300)).replace(/\*\*(?!\s)([^*\n]*[^\s*])\*\*|`([^`\n]+)`/g, '$1$2') || '—';
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', borderRadius: borderRadius.base, ...shadows.card },
