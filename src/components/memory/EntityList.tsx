@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 
 import { List } from '@/components/frame/List';
 import type { Loading } from '@/components/frame/Loaded';
@@ -23,7 +23,9 @@ export function EntityList({ snapshot, search, onSearch }: EntityListProps) {
   const { t } = useTranslation();
   const [open, setOpen] = useState<SnapshotEntity | null>(null);
   const entities = snapshot.data?.entities;
-  const found = entities && findByText(entities, search, ({ content }) => content);
+  // Typing goes before drawing what is found.
+  const wanted = useDeferredValue(search);
+  const found = entities && findByText(entities, wanted, ({ content }) => content);
 
   return (
     <>
