@@ -61,8 +61,11 @@ test('what could not be read is never shown as empty', async ({ page, sandbox, e
   await expect(retry).toBeVisible();
   sandbox.clearFaults();
   await retry.click();
+  await page.getByRole('tab', { name: person.read(memory.changes) }).click();
   await person.button(memory.submit_update).click();
   await expect(page.getByText('+1 ~1 −1')).toBeVisible();
+  await expect(page.getByText('Exam on 8 January')).toBeVisible();
+  await page.getByRole('tab', { name: person.read(memory.snapshot) }).click();
   await page.getByPlaceholder(person.read(memory.search)).fill('BASKETBALL');
   await expect(page.getByText('1 / 3 entries')).toBeVisible();
 });

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { CountBadge } from '@/components/ui/figures/CountBadge';
 import { Text } from '@/components/ui/Text';
-import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
@@ -87,5 +87,5 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', gap: spacing.md },
   views: { flex: 1 },
   badge: { position: 'absolute', top: -8, right: -8 },
-  result: { paddingVertical: spacing.sm, paddingHorizontal: spacing.md, borderRadius: 12 },
+  result: { paddingVertical: spacing.sm, paddingHorizontal: spacing.md, borderRadius: borderRadius.md },
 });

@@ -58,6 +58,8 @@ test('a run rewrites the document, tells each step once, and can be undone', asy
   expect(panel.seen().events.at(-1)?.payload.stage).toBe('undo_applied');
   expect(await content()).toBe(before);
   expect(panel.onRewritten).toHaveBeenCalledTimes(2);
+  panel.clear();
+  expect(panel.seen()).toMatchObject({ status: 'idle', events: [], run: null });
 });
 
 test('a run is followed through lost lines and from visit to visit, until the server knows its end', async () => {
