@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { CountBadge } from '@/components/ui/figures/CountBadge';
@@ -19,6 +19,7 @@ import { MentorList } from './MentorList';
 /** What one part of the app remembers, how that changed, and the changes that wait to be submitted. */
 export function SurfaceView({ surface }: { surface: string }) {
   const { t } = useTranslation();
+  const { fontScale } = useWindowDimensions();
   const [view, setView] = useState<'snapshot' | 'changes'>('snapshot');
   const [search, setSearch] = useState('');
   const snapshot = useSurfaceSnapshot(surface);
@@ -44,9 +45,9 @@ export function SurfaceView({ surface }: { surface: string }) {
             ]}
             current={view}
             onChange={setView}
-            style={styles.views}
+            style={[styles.views, { minWidth: 170 * fontScale }]}
           />
-          <View>
+          <View style={styles.submit}>
             <Button
               label={t('memory.submit_update')}
               busy={submit.isPending}
@@ -84,8 +85,10 @@ function Submitted({ result: { added, modified, removed, pending } }: { result: 
 
 const styles = StyleSheet.create({
   top: { ...readableWidth, gap: spacing.sm, paddingTop: spacing.base, paddingHorizontal: spacing.base },
-  bar: { flexDirection: 'row', gap: spacing.md },
+  // Large letters take a second line.
+  bar: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   views: { flex: 1 },
+  submit: { marginLeft: 'auto' },
   badge: { position: 'absolute', top: -8, right: -8 },
   result: { paddingVertical: spacing.sm, paddingHorizontal: spacing.md, borderRadius: borderRadius.md },
 });
