@@ -49,13 +49,14 @@ export function RunControl({ layer, surfaceKey }: RunControlProps) {
       />
       {/* What ends or undoes a run is never where the second of two quick taps on the first button falls. */}
       <View style={styles.actions}>
-        <Button
-          label={t(status === 'completed' ? 'memory.run_again' : 'memory.run_update')}
-          busy={isRunning}
-          disabled={wish === 'undo'}
-          onPress={() => void start({ mode, language })}
-          style={styles.action}
-        />
+        <View style={styles.action}>
+          <Button
+            label={t(status === 'completed' ? 'memory.run_again' : 'memory.run_update')}
+            busy={isRunning}
+            disabled={wish === 'undo'}
+            onPress={() => void start({ mode, language })}
+          />
+        </View>
         <View style={styles.action}>
           {status === 'running' ? (
             <Button
