@@ -90,7 +90,11 @@ export function RunControl({ layer, surfaceKey }: RunControlProps) {
       {status === 'completed' && (
         <IconNote icon="checkCircle" color="successText" text={t('memory.run_completed')} />
       )}
-      {error && <IconNote icon="alertTriangle" color="dangerText" text={error} />}
+      {error && (
+        <View role="alert">
+          <IconNote icon="alertTriangle" color="dangerText" text={error} />
+        </View>
+      )}
       <TraceLog events={events} />
     </Card>
   );
