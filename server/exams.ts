@@ -1,4 +1,6 @@
-import { Refusal, type App, type Call } from './requests';
+import { z } from 'zod';
+
+import { readBody, Refusal, type App, type Call } from './requests';
 import type { World } from './world';
 
 export interface Paper {
@@ -11,6 +13,10 @@ export interface Paper {
   parent_paper_id?: string;
   /** Why it failed. */
   error?: string;
+  /** What it was asked to be. */
+  config?: Record<string, unknown>;
+  /** The turn that writes it. */
+  turn_id?: string;
   /** Missing until it is written. */
   content?: PaperContent;
 }
@@ -54,6 +60,17 @@ export const documentOf = (title: string, content: PaperContent) => ({
   })),
 });
 
+const edits = z.object({
+  questions: z.array(
+    z.object({
+      number: z.int(),
+      question: z.string().trim().min(1),
+      options: z.record(z.string(), z.string()).nullable(),
+      difficulty: z.string(),
+    }),
+  ),
+});
+
 export function addExams(app: App, world: World) {
   const path = '/api/exam-papers';
 
@@ -77,10 +94,54 @@ export function addExams(app: App, world: World) {
     return c.json({ items: page.map(rowOf), total: papers.length });
   });
 
-  app.get(`${path}/:id`, (c) => {
+  function findPaper(c: Call): Paper {
     const paper = papersOf(c).find(({ paper_id }) => paper_id === c.req.param('id'));
     if (!paper) throw new Refusal(404, ['This paper no longer exists', '该试卷已不存在']);
-    const { title, error = '', content } = paper;
-    return c.json({ ...rowOf(paper), error, paper: content ? documentOf(title, content) : null });
+    return paper;
+  }
+
+  app.get(`${path}/:id`, (c) => {
+    const paper = findPaper(c);
+    return c.json({
+      ...rowOf(paper),
+      error: paper.error ?? '',
+      config: paper.config ?? null,
+      turn_id: paper.turn_id,
+      paper: paper.content ? documentOf(paper.title, paper.content) : null,
+    });
+  });
+
+  app.patch(`${path}/:id`, async (c) => {
+    const { title } = await readBody(c, z.object({ title: z.string().trim().min(1) }));
+    findPaper(c).title = title;
+    return c.json({ ok: true });
+  });
+
+  app.delete(`${path}/:id`, (c) => {
+    const gone = findPaper(c);
+    world.school.papers = world.school.papers.filter((paper) => paper !== gone);
+    return c.body(null, 204);
+  });
+
+  /** A question with "wrong" in it gets no answer. */
+  app.post(`${path}/:id/assemble`, async (c) => {
+    const { questions } = await readBody(c, edits);
+    const paper = findPaper(c);
+    if (paper.status !== 'draft' || !paper.content) {
+      throw new Refusal(409, ['This paper is composed already', '该试卷已合成']);
+    }
+    const numbers = questions
+      .filter(({ question }) => question.includes('wrong'))
+      .map(({ number }) => number);
+    if (numbers.length > 0) {
+      const code = 'reanswer_failed';
+      throw new Refusal(422, ['Some questions have no answer', '部分题目没有答案'], { code, numbers });
+    }
+    for (const question of questionsOf(paper.content)) {
+      const edit = questions.find(({ number }) => number === question.number);
+      if (edit) Object.assign(question, { question: edit.question, options: edit.options ?? undefined });
+    }
+    paper.status = 'ready';
+    return c.json({ ok: true });
   });
 }

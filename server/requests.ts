@@ -36,7 +36,7 @@ export class Refusal extends Error {
     readonly status: ContentfulStatusCode,
     readonly text: TextPair,
     /** What the app can act on, where the text alone is not enough. */
-    readonly more?: { code: string; retry_after?: number },
+    readonly more?: { code: string; retry_after?: number; numbers?: number[] },
   ) {
     super(text[0]);
   }

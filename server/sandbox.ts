@@ -16,6 +16,7 @@ import { addFaults, type Fault } from './faults';
 import { addHomework } from './homework';
 import { addIdentity } from './identity';
 import { addJudge } from './judge';
+import { addLessons } from './lessons';
 import { addKnowledge } from './knowledge';
 import { addLearning } from './learning';
 import { addLearningReport } from './learningReport';
@@ -78,6 +79,7 @@ export function createSandbox(): Sandbox {
   addIdentity(app, world);
   addLearning(app, world);
   addLearningReport(app, world);
+  addLessons(app, world);
   addKnowledge(app, world);
   addMemory(app);
   addNotebooks(app);

@@ -6,6 +6,7 @@ import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
 import type { KnowledgeBase, Mount } from './knowledge';
 import type { LearningPath } from './learning';
+import { sampleLessons, type Lesson } from './lessons';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
 import type { School } from './school';
@@ -30,6 +31,7 @@ export interface World {
   bots: Map<number, Bot[]>;
   checkUps: Map<number, CheckUp[]>;
   paths: Map<number, LearningPath[]>;
+  lessons: Lesson[];
   knowledgeBases: KnowledgeBase[];
   mounts: Mount[];
   /** By the person's id. Filled when first asked for: use `questionBankOf`. */
@@ -52,6 +54,7 @@ export const createWorld = (): World => ({
   bots: new Map(),
   checkUps: new Map(),
   paths: samplePaths(),
+  lessons: sampleLessons(),
   knowledgeBases: [],
   mounts: [],
   questionBanks: new Map(),

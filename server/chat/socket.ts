@@ -2,6 +2,7 @@ import { upgradeWebSocket } from '@hono/node-server';
 import { randomBytes } from 'node:crypto';
 import { z } from 'zod';
 
+import { findJob, startJob } from '../jobs';
 import type { Person } from '../people';
 import type { App } from '../requests';
 import type { World } from '../world';
@@ -84,11 +85,19 @@ function servantOf(world: World, person: Person, follower: Follower) {
 
   function findTurn(id: string): Turn | undefined {
     const turn = world.chats.turns.get(id);
-    return turn && findSession(turn.sessionId) ? turn : undefined;
+    return turn && findSession(turn.sessionId) ? turn : findJob(world, person.user_id, id);
   }
 
   function start(asked: Start) {
     const isEnglish = asked.language.startsWith('en');
+    const job = startJob(world, follower, asked.capability, {
+      owner: person.user_id,
+      content: asked.content,
+      config: asked.config,
+      isEnglish,
+      hasFiles: asked.attachments.length > 0,
+    });
+    if (job) return job;
     const question = toQuestion(asked);
     const { session_id } = asked;
     const { refusal } = findScript(question);

@@ -81,6 +81,10 @@ export const exam = {
       'Generation continues on the server. Your paper will appear in My Papers as “Awaiting review” — you can reopen it any time.',
       '生成会在服务端继续完成，试卷会以「待确认」出现在我的试卷列表，随时可以回来检查修改。',
     ],
+    exit_unsure: [
+      'The server has not answered yet. If you leave now, the paper may not be made.',
+      '服务器尚未响应，现在离开，试卷可能不会生成。',
+    ],
     exit_stay: ['Keep waiting', '继续等待'],
     exit_leave: ['Leave anyway', '仍要退出'],
     prompt_label: ['What paper do you want?', '想要一张什么样的卷子？'],
@@ -92,6 +96,7 @@ export const exam = {
     take_photo: ['Take photo', '拍照'],
     from_gallery: ['Album', '相册'],
     pick_pdf: ['Add PDF', '选择 PDF'],
+    only_pdf: ['“{{name}}” is no PDF and was not added.', '「{{name}}」不是 PDF，未添加。'],
     from_kb: ['From my knowledge base', '从我的知识库选'],
     kb_sheet_title: ['Pick knowledge bases', '知识库选料'],
     kb_sheet_hint: [
@@ -169,6 +174,7 @@ export const exam = {
     ],
     generation_failed: ['Generation failed — tap retry.', '生成失败，可点按重试。'],
     cancelled: ['Generation cancelled.', '已取消生成。'],
+    ws_unavailable: ['Network unavailable — try again later', '网络连接不可用，稍后重试'],
     store_unavailable: ['Storage is unavailable right now — try again later.', '暂时无法保存，请稍后再试。'],
   },
 } satisfies TextGroup;

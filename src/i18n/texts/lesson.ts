@@ -27,6 +27,11 @@ export const lesson = {
     'Each lesson runs about 5 minutes with animation, voice-over and captions. Name the audience in your topic (e.g. "explain p-values to college students") and the lesson is pitched to them.',
     '每节课约 5 分钟，带动画、旁白和字幕。把讲给谁听写进主题里（如「给大学生讲清楚什么是 P 值」），课就按那个水平讲。',
   ],
+  exit_title: ['Leave now?', '现在离开吗？'],
+  exit_unsure: [
+    'The server has not answered yet. If you leave now, the lesson may not be made.',
+    '服务器尚未响应，现在离开，课程可能不会生成。',
+  ],
   generate: ['Generate lesson', '生成课程'],
   generating_note: [
     'Usually takes a few minutes. Leaving this page will not interrupt it — the finished lesson shows up in the list.',

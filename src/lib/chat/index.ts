@@ -1,5 +1,6 @@
 export { guidedChat, readChatAddress, type ChatAddress } from './address';
 export { extractAskUserPayload, normaliseAskUserPayload } from './askUser';
+export { ChatConnection, type ChatListener } from './connection';
 export { ChatProvider, useChat, type Chat } from './ChatProvider';
 export * from './client';
 export * from './content';

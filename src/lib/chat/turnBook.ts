@@ -66,8 +66,11 @@ export class TurnBook {
       if (unnamed) unnamed.session = session_id;
     }
     const isRefusal = type === 'protocol_error';
-    const answered = this.asked.find(({ session }) => (session_id ? session === session_id : isRefusal));
-    const isTurnKnown = turn_id !== '' && session_id !== '';
+    // A turn outside of conversations answers what was asked outside of them.
+    const answered = this.asked.find(({ session, isQueued }) =>
+      session_id ? session === session_id : isRefusal || (turn_id !== '' && !session && !isQueued),
+    );
+    const isTurnKnown = turn_id !== '' && (session_id !== '' || answered !== undefined);
     if (isTurnKnown) this.turns.add(turn_id);
     if (isTurnKnown || isRefusal) this.asked = this.asked.filter((asked) => asked !== answered);
     return answered;

@@ -85,6 +85,26 @@ export async function getExam(paperId: string): Promise<OpenExamPaper> {
   };
 }
 
+export async function renameExam(paperId: string, title: string): Promise<void> {
+  await requestJson(`${path}/${segment(paperId)}`, { method: 'PATCH', body: { title } });
+}
+
+export async function deleteExam(paperId: string): Promise<void> {
+  await requestJson(`${path}/${segment(paperId)}`, { method: 'DELETE' });
+}
+
+export interface AssembleEdit {
+  number: number;
+  question: string;
+  options: Record<string, string> | null;
+  difficulty: string;
+}
+
+/** Makes the final paper of a draft, with all of its questions as they were edited. */
+export async function assembleExam(paperId: string, questions: readonly AssembleEdit[]): Promise<void> {
+  await requestJson(`${path}/${segment(paperId)}/assemble`, { body: { questions } });
+}
+
 /** Also for papers that come with something else, such as homework. `null` where there is nothing to read. */
 export function toExamContent(value: unknown): ExamPaperContent | null {
   const paper = record(value);

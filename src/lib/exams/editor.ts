@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 
+import type { Translate } from '@/i18n';
 import { readDraft } from '@/lib/drafts';
-import { record } from '@/lib/http';
+import { list, record, RequestError } from '@/lib/http';
 
-import { flattenExamQuestions, getExam, type ExamPaperContent } from './client';
+import { flattenExamQuestions, getExam, type AssembleEdit, type ExamPaperContent } from './client';
 
 /** What can be changed in a question before the paper is composed. */
 export interface EditorSlot {
@@ -50,4 +51,44 @@ async function openPaper(id: string): Promise<{ paper: ExamPaperContent; slots: 
   const loaded = draftFromPaper(paper);
   const kept = await readDraft(EDITOR_STORAGE_PREFIX + id);
   return { paper, slots: isUsableDraft(kept, loaded) ? kept : loaded };
+}
+
+/** The order of the options plays no role. */
+export function isSlotChanged(loaded: EditorSlot | undefined, now: EditorSlot | undefined): boolean {
+  const sorted = (options: EditorSlot['options'] = null) => options && Object.entries(options).toSorted();
+  const told = (slot: EditorSlot | undefined) =>
+    JSON.stringify([slot?.question, slot?.difficulty, sorted(slot?.options)]);
+  return told(loaded) !== told(now);
+}
+
+/** The paper as it was edited. */
+export const withEdits = (paper: ExamPaperContent, slots: EditorDraft): ExamPaperContent => ({
+  ...paper,
+  sections: paper.sections.map((section) => ({
+    ...section,
+    questions: section.questions.map((question) => ({ ...question, ...slots[question.number] })),
+  })),
+});
+
+/** All questions: the server finds out which were changed. */
+export const buildAssembleEdits = (paper: ExamPaperContent, slots: EditorDraft): AssembleEdit[] =>
+  flattenExamQuestions(withEdits(paper, slots)).map(({ number, question, options, difficulty }) => ({
+    number,
+    question,
+    options,
+    difficulty,
+  }));
+
+export function composeErrorText(t: Translate, error: unknown): string {
+  if (!(error instanceof RequestError)) return t('exam.editor.compose_failed');
+  switch (error.code) {
+    case 'reanswer_failed':
+      return t('exam.editor.err_reanswer', { numbers: list(error.detail.numbers).join('、') });
+    case 'reanswer_unavailable':
+      return t('exam.editor.err_unavailable');
+    case 'assemble_invalid':
+      return t('exam.editor.err_invalid');
+    default:
+      return t('exam.editor.compose_failed');
+  }
 }

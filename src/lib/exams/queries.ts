@@ -1,6 +1,24 @@
-import { useFocusQuery } from '@/lib/query';
+import { useMutation } from '@tanstack/react-query';
 
-import { listExams } from './client';
+import { untilMade } from '@/lib/jobs';
+import { queryClient, useFocusQuery } from '@/lib/query';
+
+import { deleteExam, getExam, listExams } from './client';
+
+const listKey = ['exams'];
 
 /** The person's latest papers. */
-export const useExams = () => useFocusQuery({ queryKey: ['exams'], queryFn: () => listExams({ limit: 50 }) });
+export const useExams = () => useFocusQuery({ queryKey: listKey, queryFn: () => listExams({ limit: 50 }) });
+
+export const useExam = (paperId: string) =>
+  useFocusQuery({
+    queryKey: ['exam', paperId],
+    queryFn: () => getExam(paperId),
+    refetchInterval: untilMade,
+  });
+
+export const useDeleteExam = () =>
+  useMutation({
+    mutationFn: deleteExam,
+    onSuccess: () => void queryClient.invalidateQueries({ queryKey: listKey }),
+  });

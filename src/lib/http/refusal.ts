@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n';
 
-import { first, number, record, text } from './readers';
+import { first, number, record, text, type Json } from './readers';
 
 export interface Refusal {
   status: number;
@@ -10,6 +10,8 @@ export interface Refusal {
   code?: string;
   /** Seconds to wait before another try. */
   retryAfter?: number;
+  /** All that came with the code. */
+  detail?: Json;
 }
 
 /** A request that failed. `status` is 0 where no answer came. Features extend it with what they know more. */
@@ -19,13 +21,15 @@ export class RequestError extends Error implements Refusal {
   readonly reason: string;
   readonly code: string;
   readonly retryAfter: number | undefined;
+  readonly detail: Json;
 
-  constructor(message: string, { status, reason = '', code = '', retryAfter }: Refusal) {
+  constructor(message: string, { status, reason = '', code = '', retryAfter, detail = {} }: Refusal) {
     super(message);
     this.status = status;
     this.reason = reason;
     this.code = code;
     this.retryAfter = retryAfter;
+    this.detail = detail;
   }
 }
 
@@ -45,6 +49,7 @@ export function readRefusal(status: number, body: unknown): Refusal {
     reason: wordsOf(detail) || wordsOf(more.message),
     code: text(more.code ?? answer.code),
     retryAfter: number(more.retry_after ?? answer.retry_after, undefined),
+    detail: more,
   };
 }
 

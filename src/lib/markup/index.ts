@@ -6,5 +6,6 @@ export { cleanHtml } from './html';
 export { markdownToHtml, plainMarkdownToHtml, type MarkupOptions } from './markdown';
 export { detectMath } from './math';
 export { createMarkupStream, type MarkupStream, type MarkupUpdate } from './stream';
+export { plainTextToHtml } from './plainText';
 export { plainifyMath, plainifyStem, plainifyStemSegments, type PlainSegment } from './plain';
 export { cleanSvg } from './svg';

@@ -1,0 +1,59 @@
+import {
+  buildExamConfig,
+  changeExamForm,
+  changeTypeCount,
+  DEFAULT_EXAM_FORM as blank,
+  formFrom,
+  normalizeKbRefs,
+  rebalanceCounts,
+  validateExamForm,
+} from './form';
+
+test.each([
+  [['choice'], 10, {}, {}],
+  [['choice', 'concept', 'written'], 2, {}, { choice: 1, concept: 1, written: 1 }],
+  [['choice', 'concept', 'written'], 10, {}, { choice: 4, concept: 3, written: 3 }],
+  [['choice', 'written'], 9, { choice: 2.7, written: 7.9 }, { choice: 2, written: 7 }],
+  [['choice', 'written'], 10, { choice: 2.7, written: 7.9 }, { choice: 5, written: 5 }],
+  [['choice', 'written'], 10, { choice: 0, written: 10 }, { choice: 5, written: 5 }],
+] as const)('%j share %i questions', (types, total, counts, expected) => {
+  expect(rebalanceCounts(types, total, counts)).toEqual(expected);
+});
+
+test('one more of a type is one more on the paper, up to what it holds', () => {
+  const two = changeExamForm(blank, { question_types: ['choice', 'written'] });
+  const more = changeTypeCount(two, 'choice', 1);
+  expect(more).toMatchObject({ num_questions: 11, per_type_counts: { choice: 6, written: 5 } });
+  const full = changeExamForm(two, { num_questions: 25 });
+  expect(changeTypeCount(full, 'choice', 1)).toBe(full);
+  expect(changeExamForm(more, { question_types: ['choice'] })).toMatchObject({
+    num_questions: 11,
+    per_type_counts: {},
+  });
+});
+
+test('what the server gets is within its limits', () => {
+  expect(validateExamForm({ ...blank, num_questions: 30 })).toEqual([
+    'exam.error.prompt_required',
+    'exam.error.count_max',
+  ]);
+  const long = 'x'.repeat(121);
+  expect(normalizeKbRefs([' a ', long, 'a', '', 3, 'b', 'c', 'd', 'e', long])).toEqual({
+    refs: ['a', '3', 'b', 'c', 'd'],
+    droppedLong: 1,
+  });
+  const form = { ...blank, prompt: ' P ', num_questions: 40, duration_min: 5, difficulty: 'auto' };
+  const config = buildExamConfig(form, 'parent');
+  expect(config).toMatchObject({
+    prompt: 'P',
+    num_questions: 25,
+    duration_min: 10,
+    difficulty: '',
+    flow: 'review',
+  });
+  expect(config).not.toHaveProperty('kb_refs');
+  expect(formFrom({ ...config, question_types: ['written', 'choice', 'odd'] })).toMatchObject({
+    num_questions: 25,
+    question_types: ['written', 'choice'],
+  });
+});
