@@ -4,7 +4,13 @@ import { personAt } from './person';
 
 const { common, exam, lesson } = texts;
 
-test('a paper is described, made, corrected, composed and printed', async ({ page, sandbox }) => {
+test('a paper is described, made, corrected, composed and printed', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  // No script can run in what is printed, not even the one that records this flow.
+  expectedErrors.push(/assemble/, /'allow-scripts' permission is not set/);
   const person = personAt(page);
   await person.enter();
   await person.follow('/exams/new');
@@ -41,10 +47,8 @@ test('a paper is described, made, corrected, composed and printed', async ({ pag
 
   const paper = page.frameLocator('iframe[title="slow equations"]');
   await expect(paper.locator('.question').first()).toContainText('What is');
-  const printed = page.waitForEvent('frameattached');
   await person.button(exam.print).click();
-  const document = await printed;
-  await expect.poll(() => document.content()).toContain('data:font/woff2');
+  await expect(page.locator('iframe[sandbox~="allow-modals"]')).toHaveAttribute('srcdoc', /data:font\/woff2/);
 });
 
 test('a lesson is made, tells its captions and fills the screen; a cancelled one stays cancelled', async ({

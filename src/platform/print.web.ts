@@ -13,11 +13,10 @@ export async function printDocument(html: string): Promise<void> {
   frame.srcdoc = html;
   document.body.append(frame);
   await loaded;
-  const { contentWindow: page, contentDocument } = frame;
-  await contentDocument?.fonts.ready;
-  // Some browsers print only after this function has ended.
-  page?.addEventListener('afterprint', () => setTimeout(() => frame.remove()));
-  page?.print();
+  await frame.contentDocument?.fonts.ready;
+  frame.contentWindow?.print();
+  // Some browsers print only after this function has ended, and without scripts the page can't tell when.
+  setTimeout(() => frame.remove(), 60_000);
 }
 
 /** The dialog also saves it as a PDF. */

@@ -32,6 +32,8 @@ export function LessonFrame({ url, title, onCaption, onFailure }: LessonFramePro
     return () => window.removeEventListener('message', listen);
   }, []);
 
+  // Chromium may show nothing where a document takes the place of one that is still loading.
+  if (!page) return <div style={{ flex: 1 }} />;
   return (
     <iframe
       ref={frame}
