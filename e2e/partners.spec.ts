@@ -66,3 +66,39 @@ test('an agent adds a distributor', async ({ page }) => {
   await person.button(distributors.submit).click();
   await expect(page.getByText(person.read(distributors.receipt_hint))).toBeVisible();
 });
+
+test('a withdrawal without a clear answer shows the newest one before another goes out, and can be taken back', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/502 .*withdrawals/);
+  const person = personAt(page);
+  const { distribution } = texts;
+  const field = (text: readonly [string, string]) => page.getByRole('textbox', { name: person.read(text) });
+  await person.enter('13800000004');
+  await person.follow('/distribution/withdraw');
+  await field(distribution.alipay_account).fill('li@example.com');
+  await field(distribution.alipay_name_hint).fill('王丽');
+  await person.button(distribution.bind_save).click();
+  await expect(page.getByRole('button', { name: person.read(distribution.bind_ok) })).toBeVisible();
+
+  sandbox.fault({ path: '/api/dist/withdrawals', method: 'POST', status: 502, body: '', times: 1 });
+  await field(distribution.amount).fill('77');
+  await person.button(distribution.apply).click();
+  await expect(page.getByText(person.read(distribution.newest))).toBeVisible();
+  await person.button(distribution.apply).click();
+  await expect(page.getByRole('status')).toHaveText(person.read(distribution.applied));
+  await expect(page).not.toHaveURL(/withdraw/);
+
+  await person.follow('/distribution/withdrawals');
+  await expect(page.getByText('¥77.00')).toBeVisible();
+  await person.button(distribution.cancel).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: person.read(distribution.cancel) })
+    .click();
+  await expect(person.button(distribution.cancel)).toBeHidden();
+  await person.button(distribution.load_more).click();
+  await expect(person.button(distribution.load_more)).toBeHidden();
+});

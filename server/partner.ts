@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs';
 import { z } from 'zod';
 
 import { createCodes } from './codes';
@@ -242,12 +241,27 @@ export function addPartner(app: App, world: World) {
     return found;
   }
 
-  app.get('/api/dist/poster', (c) => c.json({ url: new URL('/api/dist/poster.png', c.req.url).href }));
-  app.get('/api/dist/poster.png', (c) => {
-    c.header('Content-Type', 'image/png');
-    return c.body(new Uint8Array(readFileSync('assets/icon.png')));
+  app.get('/api/dist/poster', (c) => c.json({ url: new URL('/api/posters/invitation.svg', c.req.url).href }));
+}
+
+/** Pictures by which distributors invite others. Whoever has the address may see one. */
+export function addPosters(app: App) {
+  app.get('/api/posters/invitation.svg', (c) => {
+    c.header('Content-Type', 'image/svg+xml');
+    return c.body(poster);
   });
 }
+
+const poster = `<svg xmlns="http://www.w3.org/2000/svg" width="1080" height="1920" viewBox="0 0 270 480" font-family="sans-serif" text-anchor="middle" fill="#fff">
+<defs><linearGradient id="sky" x2="0" y2="1"><stop stop-color="#4a7de0"/><stop offset="1" stop-color="#7a5af8"/></linearGradient></defs>
+<rect width="270" height="480" fill="url(#sky)"/>
+<circle cx="135" cy="120" r="52" fill="#fff" opacity=".18"/><text x="135" y="136" font-size="46">🦉</text>
+<text x="135" y="220" font-size="30" font-weight="bold">岚途</text>
+<text x="135" y="250" font-size="13">每天陪你学的 AI 导师</text>
+<rect x="85" y="290" width="100" height="100" rx="10" fill="#fff"/>
+<path fill="#374151" d="${Array.from({ length: 64 }, (_, cell) => ((cell * 37) % 5 < 2 ? `M${95 + (cell % 8) * 10} ${300 + Math.floor(cell / 8) * 10}h10v10h-10z` : '')).join('')}"/>
+<text x="135" y="415" font-size="11">扫码加入</text>
+</svg>`;
 
 const cardOf = (person?: Person) => ({
   user_id: String(person?.user_id ?? ''),
@@ -272,5 +286,18 @@ const sampleWallet = (): Wallet => ({
     base_cents: 19_900,
     commission_cents: 1990,
   })),
-  withdrawals: [],
+  withdrawals: [
+    ...(['approved', 'paying', 'paid', 'failed', 'rejected', 'canceled'] as const),
+    ...Array.from({ length: 18 }, () => 'paid' as const),
+  ].map((status, index) => {
+    const created_at = new Date(Date.UTC(2026, 2, 24 - index * 3, 8)).toISOString();
+    return {
+      id: `w${index + 1}`,
+      status,
+      amount_cents: 5000 + index * 500,
+      created_at,
+      paid_at: status === 'paid' ? created_at : null,
+      reject_reason: status === 'rejected' ? '收款人姓名与实名信息不一致' : '',
+    };
+  }),
 });

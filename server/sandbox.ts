@@ -22,7 +22,7 @@ import { addLearning } from './learning';
 import { addLearningReport } from './learningReport';
 import { addMemory } from './memory';
 import { addNotebooks } from './notebooks';
-import { addPartner } from './partner';
+import { addPartner, addPosters } from './partner';
 import { addQuestions } from './questions';
 import { answerError, Refusal, type App, type Connection } from './requests';
 import { addSettings } from './settings';
@@ -61,6 +61,7 @@ export function createSandbox(): Sandbox {
   addDocuments(app);
   addSupport(app, world);
   addYouthConfig(app);
+  addPosters(app);
   addSystem(app);
   addUpdate(app);
 

@@ -36,6 +36,10 @@ export function readTime(time: unknown, firstMs = 1e12): Date | null {
 export const dayText = (date: Date): string =>
   [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-');
 
+/** "2026-03-07 09:05", as it was on this device. */
+export const momentText = (date: Date): string =>
+  `${dayText(date)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+
 const twoDigits = (part: number) => String(part).padStart(2, '0');
 
 /** Such as "Asia/Shanghai", for answers that count in days. */

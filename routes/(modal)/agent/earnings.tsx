@@ -1,5 +1,5 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { Earnings } from '@/components/partner/Earnings';
 
 export default function AgentEarningsScreen() {
-  return <Placeholder title="agent.earnings_title" />;
+  return <Earnings programme="agent" />;
 }

@@ -1,5 +1,5 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { Withdrawals } from '@/components/partner/Withdrawals';
 
 export default function AgentWithdrawalsScreen() {
-  return <Placeholder title="agent.withdrawals_title" />;
+  return <Withdrawals programme="agent" />;
 }

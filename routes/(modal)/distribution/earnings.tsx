@@ -1,5 +1,5 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { Earnings } from '@/components/partner/Earnings';
 
 export default function DistributionEarningsScreen() {
-  return <Placeholder title="distribution.earnings_title" />;
+  return <Earnings programme="dist" />;
 }

@@ -1,5 +1,5 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { Withdraw } from '@/components/partner/Withdraw';
 
 export default function DistributionWithdrawScreen() {
-  return <Placeholder title="distribution.withdraw_title" />;
+  return <Withdraw programme="dist" />;
 }

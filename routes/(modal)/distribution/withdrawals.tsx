@@ -1,5 +1,5 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { Withdrawals } from '@/components/partner/Withdrawals';
 
 export default function DistributionWithdrawalsScreen() {
-  return <Placeholder title="distribution.withdrawals_title" />;
+  return <Withdrawals programme="dist" />;
 }

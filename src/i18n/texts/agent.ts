@@ -16,6 +16,7 @@ export const agent = {
     title: ['My Distributors', '我的分销商'],
     subtitle: ['Add registered users and set their share', '添加已注册用户并设置分成比例'],
     count_n: ['{{n}} members', '{{n}} 位'],
+    count_n_one: ['{{n}} member', '{{n}} 位'],
     no_distributors: ['No distributors yet', '暂无分销商'],
     no_distributors_hint: [
       'Add a registered user here — they must confirm via a code sent to their phone',

@@ -39,6 +39,12 @@ export const distribution = {
   bound: ['Payout account bound', '已绑定收款账号'],
   unbound: ['Not bound', '未绑定'],
   apply: ['Submit', '提交申请'],
+  unclear: [
+    'There was no clear answer, so the request may have been accepted. Look at the newest one before you send another.',
+    '未收到明确答复，申请可能已提交。请先核对最新一笔记录，再决定是否重新提交。',
+  ],
+  newest: ['Newest request', '最新一笔申请'],
+  no_requests: ['There is no request yet.', '还没有提现申请。'],
   applied: ['Withdrawal request submitted', '提现申请已提交'],
   poster_title: ['My Poster', '我的海报'],
   save: ['Save to album', '保存到相册'],

@@ -3,7 +3,8 @@ import { list, number, record, requestJson, segment, text } from '@/lib/http';
 /** Agents and distributors have balances, ledgers and withdrawals of the same form, each under their own address. */
 export type Programme = 'agent' | 'dist';
 
-interface Account {
+/** What both programmes tell of a member. */
+export interface Account {
   alipay_bound: boolean;
   available_cents: number;
   frozen_cents: number;
@@ -57,10 +58,12 @@ export interface RecruitedTeacher {
   revoked_at: number | null;
 }
 
+/** A time or a date as the server has it: a text, or a number as in `RecruitedTeacher`. */
+export type ServerTime = string | number;
+
 export interface CommissionEntry {
   id: string;
-  /** A time or a date, as the server has it. */
-  settled_at: string;
+  settled_at: ServerTime;
   /** "settled", or "clawed" once it was taken back. */
   status: string;
   buyer_label: string;
@@ -73,9 +76,9 @@ export interface WithdrawalEntry {
   /** Only "pending" can be cancelled. */
   status: string;
   amount_cents: number;
-  created_at: string;
+  created_at: ServerTime;
   /** Empty until then. */
-  paid_at: string;
+  paid_at: ServerTime;
   reject_reason: string;
 }
 
@@ -127,7 +130,7 @@ function toCommission(value: unknown): CommissionEntry {
   const entry = record(value);
   return {
     id: text(entry.id),
-    settled_at: text(entry.settled_at),
+    settled_at: toTime(entry.settled_at),
     status: text(entry.status),
     buyer_label: text(entry.buyer_label),
     base_cents: number(entry.base_cents),
@@ -140,14 +143,16 @@ export async function fetchWithdrawals(programme: Programme, offset = 0, limit =
   return { items: list(answer.items).map(toWithdrawal) };
 }
 
+const toTime = (value: unknown): ServerTime => (typeof value === 'number' ? value : text(value));
+
 function toWithdrawal(value: unknown): WithdrawalEntry {
   const entry = record(value);
   return {
     id: text(entry.id),
     status: text(entry.status),
     amount_cents: number(entry.amount_cents),
-    created_at: text(entry.created_at),
-    paid_at: text(entry.paid_at),
+    created_at: toTime(entry.created_at),
+    paid_at: toTime(entry.paid_at),
     reject_reason: text(entry.reject_reason),
   };
 }

@@ -1,14 +1,119 @@
 import { useMutation } from '@tanstack/react-query';
 
-import { useFocusQuery } from '@/lib/query';
+import { queryClient, useFocusQuery, usePagedQuery } from '@/lib/query';
 
-import { addAgentDistributor, fetchMe, listRecruitedTeachers, recruitTeacher } from './client';
+import {
+  addAgentDistributor,
+  cancelWithdraw,
+  fetchEarnings,
+  fetchMe,
+  fetchPoster,
+  fetchWithdrawals,
+  listAgentDistributors,
+  listRecruitedTeachers,
+  recruitTeacher,
+  setAgentDistributorRate,
+  unbindAgentDistributor,
+  type Account,
+  type AgentDistributorRow,
+  type Programme,
+  type WithdrawalEntry,
+} from './client';
+import { memberships } from './programmes';
+
+const pageSize = 20;
+const membershipKey = (programme: Programme) => ['partner', programme];
+const withdrawalsKey = (programme: Programme) => ['withdrawals', programme];
+const distributorsKey = ['agent-distributors'];
 
 /** Which of the partner programmes the person belongs to, with their balance as a distributor. */
 export const useDistAccount = () => useFocusQuery({ queryKey: ['dist-account'], queryFn: fetchMe });
 
-export const useRecruitedTeachers = () =>
-  useFocusQuery({ queryKey: ['recruited-teachers'], queryFn: listRecruitedTeachers });
+export const useAgentMembership = () =>
+  useFocusQuery({ queryKey: membershipKey('agent'), queryFn: memberships.agent });
+export const useDistMembership = () =>
+  useFocusQuery({ queryKey: membershipKey('dist'), queryFn: memberships.dist });
+
+/** The balance in one programme; null for who doesn't belong to it. */
+export const useMembership = (programme: Programme) =>
+  useFocusQuery<Account | null>({ queryKey: membershipKey(programme), queryFn: memberships[programme] });
+
+export const readBalance = (programme: Programme) =>
+  queryClient.invalidateQueries({ queryKey: membershipKey(programme) });
+
+export const useEarnings = (programme: Programme) =>
+  usePagedQuery({
+    queryKey: ['earnings', programme],
+    pageSize,
+    loadPage: (offset, limit) => fetchEarnings(programme, offset, limit),
+    keyOf: ({ id }) => id,
+  });
+
+export const useWithdrawals = (programme: Programme) =>
+  usePagedQuery({
+    queryKey: withdrawalsKey(programme),
+    pageSize,
+    loadPage: (offset, limit) => fetchWithdrawals(programme, offset, limit),
+    keyOf: ({ id }) => id,
+  });
+
+/** The newest request, read for who doesn't know whether theirs was accepted. */
+export const useNewestWithdrawal = (programme: Programme, enabled: boolean) =>
+  useFocusQuery({
+    queryKey: [...withdrawalsKey(programme), 'newest'],
+    queryFn: async () => (await fetchWithdrawals(programme, 0, 1)).items[0] ?? null,
+    enabled,
+  });
+
+/** What the server has accepted shows at once. The list is read again in any case: it may have been approved meanwhile. */
+export const useCancelWithdrawal = (programme: Programme) =>
+  useMutation({
+    mutationFn: (id: string) => cancelWithdraw(programme, id),
+    onSuccess: (_, id) =>
+      queryClient.setQueryData<{ items: WithdrawalEntry[] }>(
+        withdrawalsKey(programme),
+        (list) =>
+          list && {
+            ...list,
+            items: list.items.map((entry) => (entry.id === id ? { ...entry, status: 'canceled' } : entry)),
+          },
+      ),
+    onSettled: () => void queryClient.invalidateQueries({ queryKey: withdrawalsKey(programme) }),
+  });
+
+export const useDistributors = () =>
+  useFocusQuery({ queryKey: distributorsKey, queryFn: listAgentDistributors });
+
+/** Shows at once what the server has accepted, then reads the list again. */
+function useDistributorChange<Change>(
+  mutationFn: (change: Change) => Promise<void>,
+  apply: (rows: AgentDistributorRow[], change: Change) => AgentDistributorRow[],
+) {
+  return useMutation({
+    mutationFn,
+    onSuccess: (_, change) => {
+      queryClient.setQueryData<AgentDistributorRow[]>(distributorsKey, (rows) => rows && apply(rows, change));
+      void queryClient.invalidateQueries({ queryKey: distributorsKey });
+    },
+  });
+}
+
+export const useSetRate = () =>
+  useDistributorChange(
+    ({ userId, rate }: { userId: string; rate: number }) => setAgentDistributorRate(userId, rate),
+    (rows, { userId, rate }) =>
+      rows.map((row) => (row.user_id === userId ? { ...row, rate_bp_override: rate } : row)),
+  );
+
+export const useUnbindDistributor = () =>
+  useDistributorChange(unbindAgentDistributor, (rows, userId) =>
+    rows.filter((row) => row.user_id !== userId),
+  );
+
+export const useRecruitedTeachers = (enabled = true) =>
+  useFocusQuery({ queryKey: ['recruited-teachers'], queryFn: listRecruitedTeachers, enabled });
 
 export const useAddDistributor = () => useMutation({ mutationFn: addAgentDistributor });
 export const useRecruitTeacher = () => useMutation({ mutationFn: recruitTeacher });
+
+export const usePoster = () => useFocusQuery({ queryKey: ['poster'], queryFn: fetchPoster });
