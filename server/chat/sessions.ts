@@ -1,3 +1,6 @@
+import { randomBytes } from 'node:crypto';
+import { z } from 'zod';
+
 import type { World } from '../world';
 import type { Turn } from './turns';
 
@@ -109,6 +112,20 @@ export function addMessage(
   session.updated_at = added.created_at;
   return added;
 }
+
+export const sentFiles = z.array(
+  z.object({ type: z.string(), filename: z.string(), mime_type: z.string(), base64: z.string().min(1) }),
+);
+
+/** Files that come with a question stay, for whoever sent them. */
+export const keepFiles = (world: World, owner: number, files: z.infer<typeof sentFiles>): Attachment[] =>
+  files.map(({ type, filename, mime_type, base64 }) => {
+    const id = randomBytes(12).toString('hex');
+    const content = Buffer.from(base64, 'base64');
+    world.chats.files.set(id, { owner, type: mime_type, content });
+    const url = `/api/chat-files/${id}/${encodeURIComponent(filename)}`;
+    return { type, filename, mime_type, url, size_bytes: content.length };
+  });
 
 export const runningTurn = (world: World, { session_id }: ChatSession): Turn | undefined =>
   [...world.chats.turns.values()].find(({ sessionId, isRunning }) => isRunning && sessionId === session_id);

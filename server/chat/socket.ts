@@ -1,5 +1,4 @@
 import { upgradeWebSocket } from '@hono/node-server';
-import { randomBytes } from 'node:crypto';
 import { z } from 'zod';
 
 import { findJob, startJob } from '../jobs';
@@ -12,9 +11,10 @@ import type { Question } from './script';
 import {
   addMessage,
   createSession,
+  keepFiles,
   lastShown,
   runningTurn,
-  type Attachment,
+  sentFiles,
   type ChatSession,
 } from './sessions';
 import type { Follower, Turn } from './turns';
@@ -26,11 +26,7 @@ const startTurn = z.looseObject({
   session_id: z.string().nullable(),
   parent_message_id: z.int().positive().nullable().optional(),
   knowledge_bases: z.array(z.string()).default([]),
-  attachments: z
-    .array(
-      z.object({ type: z.string(), filename: z.string(), mime_type: z.string(), base64: z.string().min(1) }),
-    )
-    .default([]),
+  attachments: sentFiles.default([]),
   language: z.string(),
   config: z.record(z.string(), z.unknown()).default({}),
   mastery_path_id: z.string().optional(),
@@ -126,7 +122,7 @@ function servantOf(world: World, person: Person, follower: Follower) {
           role: 'user',
           content: asked.content,
           parent_message_id,
-          attachments: keepFiles(asked),
+          attachments: keepFiles(world, person.user_id, asked.attachments),
         }).id
       : (parent_message_id ?? lastShown(session)?.id ?? null);
     return playTurn(world, follower, { session, question, under, isEnglish });
@@ -153,15 +149,6 @@ function servantOf(world: World, person: Person, follower: Follower) {
       .filter(({ id, owner, is_public }) => refs.includes(id) && is_public && owner !== person.user_id)
       .filter(({ id }) => !world.mounts.some((mount) => mount.id === id && mount.scope_id === session_id))
       .map(({ id, name, creator }) => ({ ref: id, name, creator_display_name: creator }));
-
-  const keepFiles = ({ attachments }: Start): Attachment[] =>
-    attachments.map(({ type, filename, mime_type, base64 }) => {
-      const id = randomBytes(12).toString('hex');
-      const content = Buffer.from(base64, 'base64');
-      world.chats.files.set(id, { owner: person.user_id, type: mime_type, content });
-      const url = `/api/chat-files/${id}/${encodeURIComponent(filename)}`;
-      return { type, filename, mime_type, url, size_bytes: content.length };
-    });
 
   return function obey(message: unknown) {
     const { data: asked } = command.safeParse(message);

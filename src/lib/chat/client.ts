@@ -134,13 +134,13 @@ function toMessage(value: unknown): ChatMessage {
     parent_message_id: number(message.parent_message_id, null),
     capability: text(message.capability),
     events: toStreamEvents(message.events),
-    attachments: list(message.attachments).map(toAttachment),
+    attachments: list(message.attachments).map(toMessageAttachment),
     created_at: number(message.created_at),
     metadata: {},
   };
 }
 
-function toAttachment(value: unknown): MessageAttachment {
+export function toMessageAttachment(value: unknown): MessageAttachment {
   const attachment = record(value);
   const mime_type = text(attachment.mime_type);
   const guessed = mime_type.startsWith('image/')

@@ -108,7 +108,7 @@ function askUnder(
     role: 'user',
     content: text,
     parent_message_id: parentId,
-    attachments: attachments.map(toAttachment),
+    attachments: attachments.map(toSentAttachment),
   });
   const questionId = asked.messages.at(-1)?.id ?? null;
   return begin(asked, command, { parentId: questionId, now });
@@ -145,7 +145,8 @@ const toUpload = (file: PendingAttachment): AttachmentUpload[] =>
       ]
     : [];
 
-const toAttachment = (file: PendingAttachment): MessageAttachment => ({
+/** How a file shows in the question that it goes out with. */
+export const toSentAttachment = (file: PendingAttachment): MessageAttachment => ({
   type: isImage(file) ? 'image' : 'file',
   filename: file.name,
   mime_type: file.mimeType,

@@ -13,5 +13,5 @@ export type * from './types';
 export { useConnectionRecovery } from './useConnectionRecovery';
 export * from './useConversation';
 export type { MountRequest } from './useMounts';
-export { detectAssistantStatus, durationText, type AssistantStatus } from './turn';
-export type { Question } from './commands';
+export { detectAssistantStatus, durationText, hear, newTurn, type AssistantStatus, type Turn } from './turn';
+export { toSentAttachment, type Question } from './commands';

@@ -189,14 +189,6 @@ export interface ChatMessageView {
   sibling?: { index: number; total: number };
   canEdit: boolean;
   actions?: { copy: boolean; del: boolean; regen: boolean };
-
-  // Only the agents' chat fills these.
-  statusLabel?: string;
-  /** "pending" while the clip is on its way to the server. */
-  audio_url?: string;
-  audio_duration_ms?: number;
-  audio_b64?: string;
-  audio_mime?: string;
 }
 
 /** An answer to one question of a quiz, as the conversation recorded it. */

@@ -1,4 +1,4 @@
-import { ensureTokenLoaded, record, RequestError, text, wsUrl, type Json } from '@/lib/http';
+import { ensureTokenLoaded, parseJson, record, RequestError, text, wsUrl } from '@/lib/http';
 
 export interface JudgeRequest {
   question: string;
@@ -46,7 +46,7 @@ export function startQuizJudge(request: JudgeRequest, callbacks: JudgeCallbacks)
 
   function hear(data: unknown) {
     if (isOver) return;
-    const { type, content } = frameOf(data);
+    const { type, content } = record(parseJson(String(data)));
     if (type === 'started') callbacks.onStart?.();
     if (type === 'text' && typeof content === 'string') {
       judgment += content;
@@ -58,12 +58,4 @@ export function startQuizJudge(request: JudgeRequest, callbacks: JudgeCallbacks)
 
   open().catch((error: unknown) => fail(String(error)));
   return () => end();
-}
-
-function frameOf(data: unknown): Json {
-  try {
-    return record(JSON.parse(String(data)));
-  } catch {
-    return {};
-  }
 }

@@ -10,18 +10,18 @@ import { image, rich } from './parts';
 
 const youthCodes = ['YOUTH_BLOCKED', 'YOUTH_LOCKED'];
 
-/** One row of a conversation, as a single element. Nothing for a message that has no row. */
-export function buildRow(row: ChatMessageView, t: Translate): string {
-  return String(bodyOf(row, t));
+/** One row of a conversation with `name`, as a single element. Nothing for a message that has no row. */
+export function buildRow(row: ChatMessageView, t: Translate, name: string): string {
+  return String(bodyOf(row, t, name));
 }
 
-function bodyOf(row: ChatMessageView, t: Translate): Markup {
+function bodyOf(row: ChatMessageView, t: Translate, name: string): Markup {
   if (row.compliance) return complianceRow(row, t);
   if (row.failed) return failedRow(row, t);
   if (row.role === 'system') {
     return markup`<div class="msg-row system-row" data-id="${row.id}"><div class="system-msg">${row.content}</div></div>`;
   }
-  return row.role === 'user' ? userRow(row, t) : assistantRow(row, t);
+  return row.role === 'user' ? userRow(row, t) : assistantRow(row, t, name);
 }
 
 /** What greets the person in a conversation without messages. */
@@ -51,11 +51,11 @@ function userRow(row: ChatMessageView, t: Translate): Markup {
   return markup`<div class="msg-row user-row" data-id="${row.id}"><div class="user-line">${edit}${said}</div>${branchNav(row, t)}</div>`;
 }
 
-function assistantRow(row: ChatMessageView, t: Translate): Markup {
+function assistantRow(row: ChatMessageView, t: Translate, name: string): Markup {
   const { content, attachments, actions } = row;
   const duration = computeEventDuration(row.events);
-  const status = t(row.isBrokenOff ? 'chat.assistant_name' : 'chat.status_ai_done');
-  const done = [status, duration].filter(Boolean).join(' · ');
+  const status = !row.isBrokenOff && t('chat.status_done');
+  const done = [name, status, duration].filter(Boolean).join(' · ');
   const cards = buildCards(row, t);
   const showsText = content.trim() !== '' && !row.mathAnimatorResult;
   return markup`<div class="msg-row assistant-row" data-id="${row.id}"><div class="bubble assistant-bubble"><div class="stream-status stream-done">${!row.isBrokenOff && markup`<span class="stream-dot"></span>`}${done}</div>${
@@ -99,8 +99,9 @@ function voiceBubble(voice: MessageAttachment, t: Translate): Markup {
 
 /** What the person sent along. */
 function sentFiles(attachments: MessageAttachment[], t: Translate): Markup {
-  const images = attachments.filter(isImage).map(resolveAttachmentSrc).filter(Boolean);
-  const files = attachments.filter((file) => !isImage(file));
+  const shown = attachments.filter((file) => isImage(file) && resolveAttachmentSrc(file));
+  const images = shown.map(resolveAttachmentSrc);
+  const files = attachments.filter((file) => !shown.includes(file));
   return markup`${images.length > 0 && markup`<div class="user-attachment-grid">${images.map((url) => image(url, t))}</div>`}${files.map(
     (file) => markup`<div class="user-file-card">${fileFace(file)}</div>`,
   )}`;
