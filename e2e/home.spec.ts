@@ -19,6 +19,7 @@ test('the first tasks are ticked off as they are really done, and then leave for
 }) => {
   const person = personAt(page);
   const { bots, checkUps, paths } = sandbox.world;
+  bots.clear();
   paths.set(student, [newPath('p1', 'Optics')]);
   await person.enter();
   await expect(page.getByText('1/3')).toBeVisible();

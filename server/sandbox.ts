@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 
 import { addAccount, addRegistration } from './account';
+import { addAgentChat } from './agentChat';
 import { addAgents } from './agents';
 import { addAssessment } from './assessment';
 import { addAuth, addSignInCheck } from './auth';
@@ -69,6 +70,7 @@ export function createSandbox(): Sandbox {
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
   addAccount(app, world);
   addAgents(app, world);
+  addAgentChat(app, world);
   addAssessment(app, world);
   addBooks(app);
   addChat(app, world);

@@ -1,5 +1,5 @@
 import type { Account } from './account';
-import type { Bot } from './agents';
+import { sampleBots, type Bot } from './agents';
 import type { CheckUp } from './assessment';
 import { newChats, type Chats } from './chat/sessions';
 import type { ConsentEvent } from './consent';
@@ -51,7 +51,7 @@ export const createWorld = (): World => ({
   consentEvents: [],
   faults: [],
   school: sampleSchool(),
-  bots: new Map(),
+  bots: sampleBots(),
   checkUps: new Map(),
   paths: samplePaths(),
   lessons: sampleLessons(),

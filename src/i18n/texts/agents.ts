@@ -77,4 +77,8 @@ export const agents = {
   chat: ['Bot Chat', 'AI导师对话'],
   chat_hint: ['Send a message to start the conversation.', '发送一条消息，开始对话。'],
   chat_placeholder: ['Type a message...', '输入消息...'],
+  question_lost: [
+    'The connection broke before this was answered. You can send it again.',
+    '连接中断，这条消息没有得到回答，可以重新发送。',
+  ],
 } satisfies TextGroup;

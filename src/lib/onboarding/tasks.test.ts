@@ -15,6 +15,7 @@ let sandbox = createSandbox();
 let ask: jest.Mock;
 beforeEach(async () => {
   sandbox = createSandbox();
+  sandbox.world.bots.clear();
   global.fetch = ask = jest.fn(phoneFetch(sandbox, '13800000001'));
   await AsyncStorage.clear();
 });

@@ -1,0 +1,109 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+
+import { useFocusQuery } from '@/lib/query';
+
+import {
+  addBotAssets,
+  applyBotSoul,
+  createSoul,
+  deleteBot,
+  deleteSoul,
+  getBot,
+  getBotAssets,
+  listBots,
+  listSouls,
+  regenerateBotDescription,
+  removeBotAsset,
+  startBot,
+  stopBot,
+  updateSoul,
+  type BotRecord,
+  type SoulTemplate,
+} from './client';
+import { keptConversations } from './kept';
+
+const botsKey = ['agents'];
+const soulsKey = ['agents-souls'];
+const botKey = (id: string) => [...botsKey, id];
+const assetsKey = (id: string) => [...botKey(id), 'assets'];
+
+/** The agent that was talked to last comes first. */
+export const useBots = () => useFocusQuery({ queryKey: botsKey, queryFn: listBots, select: sortBots });
+
+export const sortBots = (bots: readonly BotRecord[]): BotRecord[] =>
+  [...bots].sort(
+    (one, other) =>
+      other.last_chat_at - one.last_chat_at ||
+      (one.name || one.bot_id).localeCompare(other.name || other.bot_id),
+  );
+
+export const useBot = (id: string) =>
+  useFocusQuery({ queryKey: botKey(id), queryFn: () => getBot(id), enabled: id !== '' });
+
+export const useBotAssets = (id: string) =>
+  useFocusQuery({ queryKey: assetsKey(id), queryFn: () => getBotAssets(id) });
+
+export const useSouls = () => useFocusQuery({ queryKey: soulsKey, queryFn: listSouls });
+
+function useChange<Change, Result>(
+  mutationFn: (change: Change) => Promise<Result>,
+  /** What is read anew. Where the change failed, too: some of it may have been done. */
+  queryKey: readonly string[],
+) {
+  const queries = useQueryClient();
+  return useMutation({
+    mutationFn,
+    // Nothing below the key: what was deleted may still be open.
+    onSettled: () => queries.invalidateQueries({ queryKey, exact: true }),
+  });
+}
+
+export const useSetRunning = (id: string) =>
+  useChange((running: boolean) => (running ? startBot(id) : stopBot(id)), botKey(id));
+
+/** A new agent of the same name gets the same id, so nothing of the old one is kept. */
+export const useDeleteBot = () =>
+  useChange(async (id: string) => {
+    await deleteBot(id);
+    keptConversations().forget(id);
+  }, botsKey);
+
+export function useDescribeBot(id: string) {
+  const queries = useQueryClient();
+  return useMutation({
+    mutationFn: () => regenerateBotDescription(id),
+    onSuccess: (description) =>
+      queries.setQueryData<BotRecord>(botKey(id), (bot) => bot && { ...bot, description }),
+  });
+}
+
+export type AssetKind = 'knowledge_bases' | 'notebooks';
+
+interface AssetChange {
+  kind: AssetKind;
+  before: readonly string[];
+  after: readonly string[];
+}
+
+/** Gives an agent exactly these sources of one kind. */
+export const useChangeAssets = (id: string) =>
+  useChange(async ({ kind, before, after }: AssetChange) => {
+    const added = after.filter((key) => !before.includes(key));
+    if (added.length > 0) await addBotAssets(id, { [kind]: added });
+    const name = kind === 'notebooks' ? 'notebook' : 'knowledge_base';
+    for (const key of before.filter((key) => !after.includes(key))) await removeBotAsset(id, name, key);
+  }, assetsKey(id));
+
+export const useApplySoul = (botId: string) =>
+  useChange(
+    ({ id, content, system_prompt }: SoulTemplate) => applyBotSoul(botId, content || system_prompt, id),
+    botKey(botId),
+  );
+
+export const useCreateSoul = () => useChange(createSoul, soulsKey);
+export const useDeleteSoul = () => useChange(deleteSoul, soulsKey);
+export const useUpdateSoul = () =>
+  useChange(
+    ({ id, ...soul }: Pick<SoulTemplate, 'id' | 'name' | 'content'>) => updateSoul(id, soul),
+    soulsKey,
+  );

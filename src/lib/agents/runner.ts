@@ -1,0 +1,167 @@
+import { AppState } from 'react-native';
+
+import { t } from '@/i18n';
+import { toSentAttachment, type MessageAttachment, type PendingAttachment, type Turn } from '@/lib/chat';
+import { dialog } from '@/lib/dialog';
+import { RequestError } from '@/lib/http';
+import { createStore } from '@/lib/store';
+
+import { deleteBotMessage, getBotHistory } from './client';
+import * as steps from './conversation';
+import type { BotConversation } from './conversation';
+import { keptConversations } from './kept';
+import { mapHistoryToMessages } from './messages';
+import { BotSocket } from './socket';
+
+/** So long an agent may take to say that it has stopped. */
+const stopMs = 5000;
+/** So many closes in a row mean that nobody waits for an answer any more. */
+const patience = 6;
+
+/** Runs the conversation with one agent for as long as its screen is open. */
+export class BotChatRunner {
+  /** The answer on its way. */
+  readonly live = createStore<Turn | null>(null);
+  /** All else: it does not change with every piece of an answer. */
+  readonly shown;
+  readonly isConnected = createStore(false);
+  private state: BotConversation;
+  private isOpen = false;
+  private reads = 0;
+  private stopping?: ReturnType<typeof setTimeout>;
+  private readonly kept = keptConversations();
+  private readonly socket: BotSocket;
+
+  constructor(private readonly botId: string) {
+    this.state = steps.openConversation(this.kept.get(botId), Date.now());
+    this.shown = createStore(this.state);
+    this.socket = new BotSocket(botId, {
+      onAttached: () => {
+        this.isConnected.set(true);
+        this.change(steps.attach);
+        void this.read();
+      },
+      onFrame: (frame) => this.change((state) => steps.receive(state, frame, Date.now())),
+      onClosed: (failures) => {
+        this.isConnected.set(false);
+        if (failures === patience && this.state.streaming) this.change(steps.giveUp);
+      },
+    });
+  }
+
+  /** Gives the way to close it. */
+  open(): () => void {
+    this.isOpen = true;
+    void this.read().then(() => {
+      if (this.isOpen) void this.socket.connect();
+    });
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state === 'active') this.socket.wake();
+    });
+    return () => {
+      this.isOpen = false;
+      this.reads += 1;
+      subscription.remove();
+      clearTimeout(this.stopping);
+      this.socket.close();
+      this.isConnected.set(false);
+    };
+  }
+
+  private change(step: (state: BotConversation) => BotConversation) {
+    const before = this.state;
+    const next = (this.state = step(before));
+    if (!next.streaming) clearTimeout(this.stopping);
+    const live = next.streaming ? next.live : null;
+    if (live !== this.live.get()) this.live.set(live);
+    if (watched.every((name) => next[name] === before[name])) return;
+    this.shown.set(next);
+    this.kept.set(this.botId, next);
+  }
+
+  /** Only the newest reading counts. */
+  read = async (): Promise<void> => {
+    const reading = (this.reads += 1);
+    const isAttached = this.socket.isOpen;
+    this.change((state) => ({ ...state, isReading: true }));
+    try {
+      const saved = mapHistoryToMessages(await getBotHistory(this.botId));
+      if (reading === this.reads) this.change((state) => steps.load(state, saved, isAttached));
+    } catch (error) {
+      const loadError = error instanceof Error ? error : new Error(String(error));
+      if (reading === this.reads) this.change((state) => ({ ...state, isReading: false, loadError }));
+    }
+  };
+
+  /** Gives false where it can't go out now: keep what was typed. */
+  send(content: string, files: readonly PendingAttachment[] = []): boolean {
+    const { streaming } = this.state;
+    const command = files.length === 0 && steps.parseClientCommand(content);
+    if (command === '/stop') {
+      this.stop();
+      return true;
+    }
+    if (command && !streaming) {
+      this.change((state) => steps.note(state, t('tutor.single_session')));
+      return true;
+    }
+    if (streaming || !this.socket.isOpen) return false;
+    const attachments = files.map(toSentAttachment);
+    this.change((state) => steps.ask(state, content, attachments, Date.now()));
+    return this.socket.send(questionFrame(content, attachments));
+  }
+
+  stop(): void {
+    if (!this.socket.send({ action: 'stop' })) return this.change(steps.keepPart);
+    clearTimeout(this.stopping);
+    // A line on which nothing is heard is dead, or the agent had nothing to stop. A new one tells.
+    if (this.state.streaming) this.stopping = setTimeout(() => this.socket.reopen(), stopMs);
+  }
+
+  /** Asks again what came to nothing, unless it was answered after all. */
+  async retry(): Promise<void> {
+    await this.read();
+    const { loadError } = this.state;
+    if (loadError || !this.socket.isOpen) return dialog.alert(t('dom_core.auth.server_unreachable'));
+    const next = steps.askAgain(this.state, Date.now());
+    const question = next.messages.at(-1);
+    if (next === this.state || !question) return;
+    this.change(() => next);
+    this.socket.send(questionFrame(question.content, question.attachments));
+  }
+
+  /** Takes a question back with all that followed it, and gives its text. */
+  takeBack(answerId: number): string {
+    const [next, question] = steps.takeBack(this.state, answerId);
+    this.change(() => next);
+    return question;
+  }
+
+  /** Removes an answer with its question. Rejects with the reason, and then nothing is removed. */
+  async remove(id: number): Promise<void> {
+    const savedId = this.state.messages.find((message) => message.id === id)?.savedId;
+    if (savedId === undefined) throw refusal(t('chat.delete_not_saved'));
+    await deleteBotMessage(this.botId, savedId).catch((error: unknown) => {
+      throw error instanceof RequestError && error.status === 0 ? error : refusal(t('chat.delete_failed'));
+    });
+    this.change((state) => steps.remove(state, id));
+    // What is being read may still hold them.
+    await this.read();
+  }
+
+  /** The person has no answer to the agent's questions. */
+  dismissQuestions = () => this.change(steps.dismissQuestions);
+}
+
+const watched = ['messages', 'streaming', 'isLoaded', 'isReading', 'loadError'] as const;
+
+const refusal = (reason: string) => new RequestError(reason, { status: 0, reason });
+
+const questionFrame = (content: string, attachments: readonly MessageAttachment[]) => ({
+  content,
+  ...(attachments.length > 0 && {
+    attachments: attachments
+      .filter(({ base64 }) => base64)
+      .map(({ type, filename, mime_type, base64 }) => ({ type, filename, mime_type, base64 })),
+  }),
+});
