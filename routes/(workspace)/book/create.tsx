@@ -10,7 +10,7 @@ import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
 import { Input } from '@/components/ui/fields/Input';
-import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { Steps } from '@/components/ui/figures/Steps';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { BusyOverlay } from '@/components/ui/windows/BusyOverlay';
 import { useTranslation, type TextKey } from '@/i18n';
@@ -94,7 +94,7 @@ export default function BookCreatorScreen() {
   if (plan) {
     return (
       <ScrollScreen title={`${t('book.step_proposal')} (2/3)`} onBack={() => setPlan(null)}>
-        <Steps current={1} />
+        <Steps count={3} current={1} />
         <ProposalCard proposal={plan.proposal} onChange={(proposal) => setPlan({ ...plan, proposal })} />
         <Button
           label={t('book.confirm_build_spine')}
@@ -112,7 +112,7 @@ export default function BookCreatorScreen() {
 
   return (
     <ScrollScreen title={t('book.create_title')}>
-      <Steps current={0} />
+      <Steps count={3} current={0} />
       <Card hint={t('book.user_intent')}>
         <Input
           multiline
@@ -160,21 +160,4 @@ export default function BookCreatorScreen() {
 const isUsable = ({ title, description }: BookProposal) =>
   title.trim() !== '' && (title !== 'Untitled Book' || description.trim() !== '');
 
-function Steps({ current }: { current: number }) {
-  const { colors } = useTheme();
-  const colorOf = (step: number) =>
-    step < current ? colors.success : step === current ? colors.primary : colors.border;
-  return (
-    <View aria-hidden style={styles.steps}>
-      {[0, 1, 2].map((step) => (
-        <View key={step} style={[styles.step, { backgroundColor: colorOf(step) }]} />
-      ))}
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  intent: { minHeight: 96 },
-  steps: { flexDirection: 'row', gap: spacing.xs },
-  step: { flex: 1, height: 4, borderRadius: borderRadius.full },
-});
+const styles = StyleSheet.create({ intent: { minHeight: 96 } });

@@ -1,13 +1,17 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 
+import { currentLanguage } from '@/i18n';
 import { useFocusQuery } from '@/lib/query';
 
 import {
   addBotAssets,
   applyBotSoul,
+  createBot,
   createSoul,
   deleteBot,
   deleteSoul,
+  filterSoulsByLanguage,
   getBot,
   getBotAssets,
   listBots,
@@ -20,7 +24,9 @@ import {
   type BotRecord,
   type SoulTemplate,
 } from './client';
+import { freeBotId } from './ids';
 import { keptConversations } from './kept';
+import { listSkills } from './skills';
 
 const botsKey = ['agents'];
 const soulsKey = ['agents-souls'];
@@ -60,6 +66,54 @@ function useChange<Change, Result>(
 
 export const useSetRunning = (id: string) =>
   useChange((running: boolean) => (running ? startBot(id) : stopBot(id)), botKey(id));
+
+export interface Wish {
+  name: string;
+  description: string;
+  language: 'zh' | 'en';
+  /** The first that is offered, unless one was chosen. */
+  soulId?: string;
+  knowledge_bases: string[];
+  notebooks: string[];
+}
+
+/** A new agent gets all skills there are: none can be given later. */
+export function useCreateBot() {
+  const queries = useQueryClient();
+  const [tried] = useState(() => new Map<string, string>());
+  return useChange(async (wish: Wish): Promise<BotRecord> => {
+    const [bots, skills, souls] = await Promise.all([
+      listBots(),
+      listSkills()
+        .catch(listSkills)
+        .catch(() => []),
+      queries.fetchQuery({ queryKey: soulsKey, queryFn: listSouls, staleTime: Infinity }).catch(() => []),
+    ]);
+    const { name, description, language, soulId = firstSoul(souls), knowledge_bases, notebooks } = wish;
+    const assets = { knowledge_bases, notebooks, skills: skills.map((skill) => skill.name) };
+    const fields = {
+      name,
+      language,
+      ...(description && { description }),
+      ...(soulId && { soul: { source: 'library' as const, id: soulId } }),
+      ...(Object.values(assets).some(({ length }) => length > 0) && { assets }),
+    };
+    // The answer to an earlier try may have got lost.
+    const key = JSON.stringify(fields);
+    const made = bots.find(({ bot_id }) => bot_id === tried.get(key));
+    if (made) return made;
+
+    const partner_id = freeBotId(
+      name,
+      bots.map(({ bot_id }) => bot_id),
+    );
+    tried.set(key, partner_id);
+    const bot = await createBot({ partner_id, ...fields });
+    return { ...bot, bot_id: bot.bot_id || partner_id };
+  }, botsKey);
+}
+
+const firstSoul = (souls: readonly SoulTemplate[]) => filterSoulsByLanguage(souls, currentLanguage())[0]?.id;
 
 /** A new agent of the same name gets the same id, so nothing of the old one is kept. */
 export const useDeleteBot = () =>
