@@ -72,7 +72,10 @@ export function SoulCard({ soul, isInUse, onOpen, onEdit, onDelete, onUse, isApp
 export function previewOf({ name, content }: SoulTemplate): string {
   const text = content.replace(/^#+\s*/gm, '').trim();
   const rest = text.split('\n')[0]?.trim() === name ? text.slice(text.indexOf(name) + name.length) : text;
-  return rest.trim().replace(/\n{2,}/g, '\n').slice(0, 200);
+  return rest
+    .trim()
+    .replace(/\n{2,}/g, '\n')
+    .slice(0, 200);
 }
 
 const styles = StyleSheet.create({

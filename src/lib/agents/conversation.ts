@@ -86,8 +86,8 @@ export function receive(state: BotConversation, frame: Json, now: number): BotCo
 }
 
 /** What an agent says by itself. */
-const said = (words: string) =>
-  newMessage('assistant', words, { actions: { copy: true, regen: false, del: false } });
+const said = (words: string, isBrokenOff = false) =>
+  newMessage('assistant', words, { isBrokenOff, actions: { copy: true, regen: false, del: false } });
 
 function echo(state: BotConversation, content: string): BotConversation {
   const last = state.messages.at(-1);
@@ -112,17 +112,17 @@ function answer(state: BotConversation, words: string): BotConversation {
   return add(next, newAnswer(content, ask, { actions: { copy: true, regen: true, del: false } }));
 }
 
-/** The answer is over before its end. */
-export function keepPart(state: BotConversation): BotConversation {
+/** The answer is over before its end. `isBrokenOff` where the next row tells why. */
+export function keepPart(state: BotConversation, isBrokenOff = false): BotConversation {
   const content = state.live?.speech.text ?? '';
   const next = { ...state, live: null, streaming: false };
-  return content.trim() ? add(next, said(content)) : next;
+  return content.trim() ? add(next, said(content, isBrokenOff)) : next;
 }
 
 /** Only what may not be shown takes away what had come. */
 function fail(state: BotConversation, reason: string, code: unknown): BotConversation {
   if (!COMPLIANCE_ERROR_CODES.includes(code)) {
-    return add(keepPart(state), failure(`${t('common.error')}: ${reason}`));
+    return add(keepPart(state, true), failure(`${t('common.error')}: ${reason}`));
   }
   const refused = newMessage('assistant', reason, { compliance: text(code) });
   return add({ ...state, live: null, streaming: false }, refused);
@@ -152,7 +152,7 @@ export function load(
 export function giveUp(state: BotConversation): BotConversation {
   const isAnswered = state.messages.at(-1)?.role !== 'user';
   if (isAnswered) return { ...state, streaming: false, live: null };
-  return add(keepPart(state), failure(t('agents.question_lost')));
+  return add(keepPart(state, true), failure(t('agents.question_lost')));
 }
 
 export function ask(

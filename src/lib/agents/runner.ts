@@ -112,7 +112,7 @@ export class BotChatRunner {
   }
 
   stop(): void {
-    if (!this.socket.send({ action: 'stop' })) return this.change(steps.keepPart);
+    if (!this.socket.send({ action: 'stop' })) return this.change((state) => steps.keepPart(state));
     clearTimeout(this.stopping);
     // A line on which nothing is heard is dead, or the agent had nothing to stop. A new one tells.
     if (this.state.streaming) this.stopping = setTimeout(() => this.socket.reopen(), stopMs);

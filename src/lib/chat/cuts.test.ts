@@ -1,10 +1,7 @@
-import WebSocket from 'ws';
-
 import { dialog } from '@/lib/dialog';
 
-import { openSession } from '../../../server/auth';
+import { openBreakingLine, type Break } from '../../../server/breakingLine';
 import { makeChat, newChats, type ChatSession } from '../../../server/chat/sessions';
-import { startSandbox, type RunningSandbox } from '../../../server/start';
 import { ask, edit, regenerate, retry, stop, submitReply } from './commands';
 import { ChatConnection, newCommandId } from './connection';
 import { ConversationRunner } from './runner';
@@ -33,60 +30,11 @@ afterAll(() => {
 });
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** The frame whose turn it is gets lost with the line, or is the last that comes through, or does so when the app has a new line. */
-type Cut = 'lost' | 'last' | 'late';
-let plan: { way: 'out' | 'in'; cut: Cut; at: number };
-let frames: { out: number; in: number };
-
-class Line extends WebSocket {
-  private isDead = false;
-
-  /** Tells whether a frame comes through. */
-  private passes(way: 'out' | 'in', frame: string): boolean {
-    if (this.isDead) return false;
-    if (/"type":"p[io]ng"/.test(frame)) return true;
-    frames[way] += 1;
-    if (way !== plan.way || frames[way] !== plan.at) return true;
-    this.isDead = true;
-    const isLate = plan.cut === 'late' && /"type":"(start_turn|regenerate)"/.test(frame);
-    if (isLate) setTimeout(() => super.send(frame), 4000);
-    // It takes a moment until the app notices.
-    setTimeout(() => (isLate ? this.emit('close', 1006, Buffer.alloc(0)) : this.terminate()), 500);
-    return plan.cut === 'last';
-  }
-
-  protected hear(hear: (event: { data: string }) => void) {
-    this.on('message', (data) => this.passes('in', String(data)) && hear({ data: String(data) }));
-  }
-
-  override close() {
-    if (!this.isDead) super.close();
-  }
-
-  override send(frame: string) {
-    if (this.passes('out', frame)) super.send(frame);
-  }
-}
-
-let server: RunningSandbox;
+let line: Awaited<ReturnType<typeof openBreakingLine>>;
 beforeAll(async () => {
-  server = await startSandbox();
-  const token = openSession(server.sandbox.world, '13800000001');
-  const here = (url: string) => url.replace(/^\w+:\/\/[^/]+/, '');
-  class Socket extends Line {
-    constructor(url: string) {
-      super(`${server.url.replace('http', 'ws')}${here(url)}?token=${encodeURIComponent(token)}`);
-      this.on('error', () => undefined);
-      Object.defineProperty(this, 'onmessage', { set: (hear) => this.hear(hear) });
-    }
-  }
-  const fetch = async (url: string, init: RequestInit) => {
-    const headers = { ...init.headers, Authorization: `Bearer ${token}` };
-    return server.sandbox.fetch(new Request(`http://sandbox.test${here(url)}`, { ...init, headers }));
-  };
-  Object.assign(global, { fetch, WebSocket: Socket });
+  line = await openBreakingLine('13800000001');
 });
-afterAll(() => server.close());
+afterAll(() => line.close());
 
 /** One person in one conversation, who presses "Retry" and answers again where the app asks for it. */
 function personIn(sessionId: string) {
@@ -205,14 +153,13 @@ const stories: [
 test.each(stories)(
   '%s',
   async (_, begins, play, ends) => {
-    const { world } = server.sandbox;
+    const { world } = line;
     const alert = jest.spyOn(dialog, 'alert').mockImplementation(async () => undefined);
     const faults: string[] = [];
     const expected = [...ends].sort();
 
-    async function run(next: typeof plan) {
-      plan = next;
-      frames = { out: 0, in: 0 };
+    async function run(next: Break) {
+      line.breakAt(next);
       alert.mockClear();
       world.chats = { ...newChats(), welcomed: new Set([1001]) };
       // An earlier conversation began with the same words.
@@ -232,7 +179,7 @@ test.each(stories)(
         JSON.stringify(seen) === JSON.stringify([expected, expected]) && !problem && !told.length;
       if (!isRight) faults.push(JSON.stringify({ ...next, seen, told, problem }));
       person.leave();
-      return { ...frames };
+      return line.counts();
     }
 
     const counts = await run({ way: 'out', cut: 'last', at: 0 });

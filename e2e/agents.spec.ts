@@ -1,0 +1,61 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test } from './fixture';
+import { studentAt } from './student';
+
+test('an agent is made in three steps, answers, and is deleted', async ({ page }) => {
+  const student = studentAt(page);
+  const { read, button } = student;
+  await student.enter();
+  await student.follow('/agents');
+  await button(texts.common.create).click();
+  await page.getByRole('textbox', { name: read(texts.agents.name) }).fill('Maths coach');
+  await button(texts.common.next).click();
+  await button(texts.common.next).click();
+  await page.getByRole('checkbox', { name: 'Maths notes, term 1' }).click();
+  // Back leads through the steps, and nothing is lost on the way.
+  await button(texts.common.back).click();
+  await expect(page.getByText('Maths coach')).toBeVisible();
+  await button(texts.common.next).click();
+  await expect(page.getByText('1 resources selected')).toBeVisible();
+  await button(texts.common.create).dblclick();
+
+  await expect(page.getByText(`1 ${read(texts.agents.assigned)}`)).toBeVisible();
+  await button(texts.chat.chat).click();
+  await expect(page.getByText(read(texts.agents.chat_hint))).toBeVisible();
+  await page.getByPlaceholder(read(texts.agents.chat_placeholder)).fill('Explain the quadratic formula');
+  await button(texts.dom_ws.send).click();
+  await expect(student.transcript.getByText('Maths coach · Done')).toBeVisible();
+  await expect(student.answers.locator('.katex-display')).toHaveCount(3);
+
+  await button(texts.common.back).click();
+  await button(texts.common.delete).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: read(texts.common.delete) })
+    .click();
+  await expect(page.getByText('李白')).toBeVisible();
+  await expect(page.getByText('Maths coach')).toBeHidden();
+});
+
+test('a question comes back into the field beside what is typed there, and questions of an agent are answered', async ({
+  page,
+}) => {
+  const student = studentAt(page);
+  const { read, button, transcript } = student;
+  await student.enter();
+  await page.goto('/agents/newton/chat');
+  const field = page.getByPlaceholder(read(texts.agents.chat_placeholder));
+  await student.answered();
+  await field.fill('Half a thought');
+  await student.onRow(texts.chat.regenerate).click();
+  await expect(field).toHaveValue('Half a thought\nWhy does a ball come down again?');
+  await expect(student.answers).toHaveCount(0);
+
+  await field.fill('Please ask me');
+  await button(texts.dom_ws.send).click();
+  await page.getByRole('radio').first().click();
+  await button(texts.ask_user.next).click();
+  await button(texts.ask_user.submit_all).click();
+  await student.answered(2);
+  await expect(transcript.locator('.user-row')).toHaveCount(2);
+});
