@@ -127,6 +127,7 @@ export function addAgentChat(app: App, world: World) {
         inLanguage: read,
         pause,
         tell: event,
+        lesson: () => undefined,
         dropConnections: () => [...talk.listeners].forEach((listener) => listener.drop()),
         async say(text) {
           const metadata = { call_id: 'answer', call_kind: 'llm_final_response' };

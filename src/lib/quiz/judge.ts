@@ -1,4 +1,4 @@
-import { ensureTokenLoaded, parseJson, record, RequestError, text, wsUrl } from '@/lib/http';
+import { ensureTokenLoaded, parseJson, record, RequestError, text, wsUrl, type Json } from '@/lib/http';
 
 export interface JudgeRequest {
   question: string;
