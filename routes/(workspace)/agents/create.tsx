@@ -20,7 +20,7 @@ import { filterSoulsByLanguage, useCreateBot, useSouls } from '@/lib/agents';
 import { useRealnameStatus } from '@/lib/compliance';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
-import type { Source } from '@/lib/sources/queries';
+import { toggled, type Source } from '@/lib/sources/queries';
 
 const titles = ['agents.create_title', 'dom_ws.step_select_soul', 'agents.select_assets'] as const;
 
@@ -59,10 +59,7 @@ export default function CreateBotScreen() {
   }
 
   const toggle = (kind: keyof typeof chosen) => (source: Source) =>
-    setChosen((before) => {
-      const others = before[kind].filter(({ key }) => key !== source.key);
-      return { ...before, [kind]: others.length < before[kind].length ? others : [...others, source] };
-    });
+    setChosen((before) => ({ ...before, [kind]: toggled(before[kind], source) }));
 
   const create = () =>
     creating.mutate(

@@ -6,6 +6,7 @@ import { SoulForm } from '@/components/agents/SoulForm';
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
 import { useGoBack } from '@/components/frame/useGoBack';
+import { MathContent } from '@/components/rich/MathContent';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { Text } from '@/components/ui/Text';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
@@ -76,7 +77,7 @@ export default function SoulTemplatesScreen() {
         <Text kind="note" color="textSecondary" selectable>
           {`${t('agents.soul_id')}: ${open?.id}${open?.is_system ? ` · ${t('agents.system')}` : ''}`}
         </Text>
-        <Text selectable>{open?.content || t('agents.empty_content')}</Text>
+        <MathContent content={open?.content || t('agents.empty_content')} />
       </BottomSheet>
       {form && (
         <SoulForm

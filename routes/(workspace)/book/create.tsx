@@ -18,7 +18,7 @@ import type { BookProposal, NewBook } from '@/lib/books/client';
 import { useConfirmProposal, useCreateBook } from '@/lib/books/queries';
 import { dialog } from '@/lib/dialog';
 import { errorText, RequestError } from '@/lib/http';
-import type { Source } from '@/lib/sources/queries';
+import { toggled, type Source } from '@/lib/sources/queries';
 
 const tabs = [
   { value: 'knowledge', label: 'book.tab_kb' },
@@ -47,11 +47,6 @@ export default function BookCreatorScreen() {
     chats: [],
   });
   const [plan, setPlan] = useState<{ id: string; proposal: BookProposal } | null>(null);
-
-  function toggle(source: Source) {
-    const others = chosen[tab].filter(({ key }) => key !== source.key);
-    setChosen({ ...chosen, [tab]: others.length < chosen[tab].length ? others : [...others, source] });
-  }
 
   function create() {
     if (!intent.trim()) return void dialog.alert(t('book.intent_required'));
@@ -145,7 +140,7 @@ export default function BookCreatorScreen() {
             key={tab}
             kind={tab}
             chosen={chosen[tab]}
-            onToggle={toggle}
+            onToggle={(source) => setChosen({ ...chosen, [tab]: toggled(chosen[tab], source) })}
             none={t('book.no_sources')}
           />
         </View>

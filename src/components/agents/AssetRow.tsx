@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n';
 import { useBotAssets, useChangeAssets, type AssetKind } from '@/lib/agents';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
-import type { Source } from '@/lib/sources/queries';
+import { toggled, type Source } from '@/lib/sources/queries';
 
 interface AssetRowProps {
   botId: string;
@@ -54,11 +54,6 @@ function AssetChoice({
   const change = useChangeAssets(botId);
   const [chosen, setChosen] = useState<Source[]>(() => assigned.map((key) => ({ key, label: key })));
 
-  function toggle(source: Source) {
-    const others = chosen.filter(({ key }) => key !== source.key);
-    setChosen(others.length < chosen.length ? others : [...others, source]);
-  }
-
   const apply = () =>
     change.mutate(
       { kind, before: assigned, after: chosen.map(({ key }) => key) },
@@ -77,7 +72,7 @@ function AssetChoice({
         <SourceChoices
           kind={kind === 'notebooks' ? 'notebooks' : 'knowledge'}
           chosen={chosen}
-          onToggle={toggle}
+          onToggle={(source) => setChosen(toggled(chosen, source))}
           none={t('agents.no_resources')}
         />
       </ScrollView>

@@ -16,6 +16,12 @@ export interface Source {
   mustMount?: boolean;
 }
 
+/** What is chosen after a tap on this one. */
+export function toggled(chosen: readonly Source[], source: Source): Source[] {
+  const others = chosen.filter(({ key }) => key !== source.key);
+  return others.length < chosen.length ? others : [...others, source];
+}
+
 const lists = {
   /** A person's own knowledge bases, those assigned to them, and public ones. */
   knowledge: () => knowledge(true),
