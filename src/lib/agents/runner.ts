@@ -115,13 +115,19 @@ export class BotChatRunner {
     if (!this.socket.send({ action: 'stop' })) return this.change((state) => steps.keepPart(state));
     clearTimeout(this.stopping);
     // A line on which nothing is heard is dead, or the agent had nothing to stop. A new one tells.
-    if (this.state.streaming) this.stopping = setTimeout(() => this.socket.reopen(), stopMs);
+    if (!this.state.streaming) return;
+    this.stopping = setTimeout(() => {
+      this.isConnected.set(false);
+      this.socket.reopen();
+    }, stopMs);
   }
 
   /** Asks again what came to nothing, unless it was answered after all. */
   async retry(): Promise<void> {
     await this.read();
-    const { loadError } = this.state;
+    const { loadError, isReading } = this.state;
+    // Another reading began meanwhile, and tells more.
+    if (isReading) return;
     if (loadError || !this.socket.isOpen) return dialog.alert(t('dom_core.auth.server_unreachable'));
     const next = steps.askAgain(this.state, Date.now());
     const question = next.messages.at(-1);
