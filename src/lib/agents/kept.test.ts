@@ -1,7 +1,8 @@
+import { onUserChange } from '@/lib/session';
+
 import { keptConversations } from './kept';
 
-let mockForget = () => {};
-jest.mock('@/lib/session', () => ({ onUserChange: (forget: () => void) => (mockForget = forget) }));
+jest.mock('@/lib/session', () => ({ onUserChange: jest.fn() }));
 
 const talk = { messages: [], streaming: true };
 
@@ -15,7 +16,7 @@ test('a conversation is kept for ten minutes, and for no one else', () => {
   expect(kept.get('a')).toBeUndefined();
 
   kept.set('a', talk);
-  mockForget();
+  jest.mocked(onUserChange).mock.calls[0]?.[0]();
   // A screen that still closes writes where nobody reads.
   kept.set('a', talk);
   expect(keptConversations().get('a')).toBeUndefined();
