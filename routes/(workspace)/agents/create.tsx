@@ -182,7 +182,7 @@ export default function CreateBotScreen() {
       )}
       {/* Only who is known to be no minor may go on. */}
       {realname.error && !realname.data && !realname.isFetching ? (
-        <ListNotice text={errorText(t, realname.error)} onRetry={() => void realname.refetch()} />
+        <ListNotice text={t('agents.gate_check_failed')} onRetry={() => void realname.refetch()} />
       ) : (
         <Button label={t('common.create')} busy={creating.isPending || !realname.data} onPress={create} />
       )}

@@ -29,6 +29,10 @@ export const agents = {
     '创建 AI导师需要先完成实名认证，请认证后再试。',
   ],
   gate_realname_cta: ['Verify now', '去认证'],
+  gate_check_failed: [
+    'We could not check your real-name verification, which creating an agent needs.',
+    '创建AI导师需要实名认证，但暂时无法查询你的认证状态。',
+  ],
   gate_minor_title: ['Not available for minors', '未成年人暂不可用'],
   gate_minor_body: [
     'AI tutor creation is not available for minors.',
