@@ -2,10 +2,17 @@ import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { studentAt } from './student';
 
-test('an agent is made in three steps, answers, and is deleted', async ({ page }) => {
+test('an agent is made in three steps, answers, and is deleted, though some requests fail', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/500/);
   const student = studentAt(page);
   const { read, button } = student;
   await student.enter();
+  sandbox.fault({ path: '/api/auth/realname', status: 500, times: 2 });
+  sandbox.fault({ path: '/api/skills/list', status: 500, times: 1 });
   await student.follow('/agents');
   await button(texts.common.create).click();
   await page.getByRole('textbox', { name: read(texts.agents.name) }).fill('Maths coach');
@@ -17,9 +24,25 @@ test('an agent is made in three steps, answers, and is deleted', async ({ page }
   await expect(page.getByText('Maths coach')).toBeVisible();
   await button(texts.common.next).click();
   await expect(page.getByText('1 resources selected')).toBeVisible();
+  // Nobody is let through before it is known who they are.
+  await expect(button(texts.common.create)).toBeHidden();
+  await button(texts.common.retry).click();
   await button(texts.common.create).dblclick();
 
-  await expect(page.getByText(`1 ${read(texts.agents.assigned)}`)).toBeVisible();
+  const assigned = page.getByText(`1 ${read(texts.agents.assigned)}`);
+  await expect(assigned).toBeVisible();
+  const made = sandbox.world.bots.get(1001)?.slice(2);
+  expect(made).toMatchObject([
+    { partner_id: 'maths-coach', assets: { skills: ['calculator', 'web-search'] } },
+  ]);
+
+  sandbox.fault({ path: '/api/partners/maths-coach/assets', method: 'POST', status: 500, times: 1 });
+  await page.getByRole('button', { name: read(texts.agents.notebooks) }).click();
+  await page.getByRole('checkbox').first().click();
+  await button(texts.common.confirm).click();
+  await button(texts.common.ok).click();
+  await expect(page.getByRole('checkbox')).toHaveCount(0);
+  await expect(assigned).toHaveCount(1);
   await button(texts.chat.chat).click();
   await expect(page.getByText(read(texts.agents.chat_hint))).toBeVisible();
   await page.getByPlaceholder(read(texts.agents.chat_placeholder)).fill('Explain the quadratic formula');
