@@ -25,6 +25,7 @@ import { addMemory } from './memory';
 import { addNotebooks } from './notebooks';
 import { addPartner, addPosters } from './partner';
 import { addQuestions } from './questions';
+import { addReading } from './reading';
 import { answerError, Refusal, type App, type Connection } from './requests';
 import { addSettings } from './settings';
 import { addSupport } from './support';
@@ -88,6 +89,7 @@ export function createSandbox(): Sandbox {
   addNotebooks(app);
   addPartner(app, world);
   addQuestions(app, world);
+  addReading(app, world);
   addSettings(app);
   addTeacher(app, world);
   addVoice(app);

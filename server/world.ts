@@ -9,6 +9,7 @@ import type { LearningPath } from './learning';
 import { sampleLessons, type Lesson } from './lessons';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
+import type { ReadingMaterial, ReadingWorkspace } from './reading';
 import type { School } from './school';
 import { samplePaths, sampleSchool } from './schoolSamples';
 import type { Feedback, Report } from './support';
@@ -36,6 +37,7 @@ export interface World {
   mounts: Mount[];
   /** By the person's id. Filled when first asked for: use `questionBankOf`. */
   questionBanks: Map<number, QuestionBank>;
+  reading: { workspaces: ReadingWorkspace[]; materials: ReadingMaterial[] };
   /** By the person's id: use `youthOf`. */
   youth: Map<number, Youth>;
   reports: Report[];
@@ -58,6 +60,7 @@ export const createWorld = (): World => ({
   knowledgeBases: [],
   mounts: [],
   questionBanks: new Map(),
+  reading: { workspaces: [], materials: [] },
   youth: new Map(),
   reports: [],
   feedback: [],

@@ -1,4 +1,5 @@
 import { lessonOf } from '../learning';
+import { placesIn } from '../reading';
 import type { TextPair } from '../requests';
 import type { World } from '../world';
 import { findScript } from './answers';
@@ -67,6 +68,7 @@ function tutorOf(
     pause,
     tell: (frame) => turn.tell(frame),
     lesson: () => lessonOf(world, session),
+    places: () => placesIn(world, session.owner, question.command.reading_material_id),
     dropConnections: () => turn.dropFollowers(),
 
     async say(text) {

@@ -1,6 +1,7 @@
 import type { Frame } from './sessions';
 import type { Reply } from './turns';
 import type { lessonOf } from '../learning';
+import type { placesIn } from '../reading';
 import type { TextPair } from '../requests';
 
 export interface Question {
@@ -26,6 +27,8 @@ export interface Tutor {
   ask(questionnaire: Record<string, unknown>): Promise<Reply>;
   /** The knowledge point that a guided chat is about; none where its path has no outline. */
   lesson(): ReturnType<typeof lessonOf>;
+  /** Passages of the material that the person reads; none where they don't read. */
+  places(): ReturnType<typeof placesIn>;
   /** Cuts every connection that listens. The answer goes on. */
   dropConnections(): void;
 }

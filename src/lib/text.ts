@@ -31,3 +31,10 @@ export const joinAnswer = (...parts: string[]): string =>
 
 /** Chinese has no slanted letters: its emphasis is shown in other ways. */
 export const hasChinese = (text: string) => /[\u3400-\u9fff]/.test(text);
+
+/** The beginning of a text that may have `most` units. Half a character is left out, since servers refuse such texts. */
+export const startWithin = (text: string, most: number) =>
+  text.slice(0, most).replace(/[\uD800-\uDBFF]$/, '');
+
+/** The same for its end. */
+export const endWithin = (text: string, most: number) => text.slice(-most).replace(/^[\uDC00-\uDFFF]/, '');

@@ -1,5 +1,5 @@
-import { useLocalSearchParams, useNavigation } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AskUserOptions } from '@/components/chat/AskUserOptions';
@@ -14,6 +14,7 @@ import { Transcript, type TranscriptPage } from '@/components/chat/Transcript';
 import { usePageMessages } from '@/components/chat/usePageMessages';
 import { useTurnSettings } from '@/components/chat/useTurnSettings';
 import { Screen } from '@/components/frame/Screen';
+import { CompanionStarters } from '@/components/reading/CompanionStarters';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -21,8 +22,9 @@ import { useTheme } from '@/components/ui/theme';
 import { ImageViewer } from '@/components/ui/windows/ImageViewer';
 import { Toast } from '@/components/ui/windows/Toast';
 import { useTranslation } from '@/i18n';
-import { readChatAddress, useConversation, type ChatAddress } from '@/lib/chat';
+import { readChatAddress, useConversation, type ChatAddress, type StreamEvent } from '@/lib/chat';
 import { errorText } from '@/lib/http';
+import { placeOf } from '@/lib/reading/companion';
 import { ensureWelcomeLine, getCachedWelcomeLine } from '@/lib/welcome';
 
 export default function ChatRoute() {
@@ -36,8 +38,9 @@ function ChatScreen(address: ChatAddress) {
   const navigation = useNavigation<{ setParams(params: { name: string }): void }>();
   const [sessionId] = useState(address.name || address.sessionId);
   const isNew = sessionId === 'new';
-  const settings = useTurnSettings(address.knowledgeBases);
-  const chat = useConversation({ ...address, sessionId, turnFields: settings.turnFields });
+  const settings = useTurnSettings(address);
+  const onToolResult = useReaderGuide(address.passage?.workspaceId);
+  const chat = useConversation({ ...address, sessionId, turnFields: settings.turnFields, onToolResult });
   const page: TranscriptPage = useRef(null);
   const [pageLoads, setPageLoads] = useState(0);
   const { hear, spokenId, ...open } = usePageMessages(chat, page, pageLoads);
@@ -56,6 +59,8 @@ function ChatScreen(address: ChatAddress) {
   const { rows, askUser, masteryQuestion } = chat;
   const isGuided = chat.capability === 'mastery_path';
   const mode = chat.masteryMode ?? 'study';
+  const { passage } = address;
+  const aboutSelection = passage?.selection && t('dom_ws.about_selection', { text: passage.selection });
 
   return (
     <Screen
@@ -115,9 +120,12 @@ function ChatScreen(address: ChatAddress) {
         {isGuided && rows.length === 0 && chat.canSend && (
           <MasteryStarters mode={mode} onAsk={(text) => chat.send({ text })} />
         )}
+        {passage && rows.length === 0 && chat.canSend && (
+          <CompanionStarters passage={passage} onAsk={(text) => chat.send({ text })} />
+        )}
         <ChatDock
           chat={chat}
-          initialText={chat.unsentText || address.prompt}
+          initialText={chat.unsentText || aboutSelection || address.prompt}
           settings={settings}
           photoMode={isNew ? address.photoMode : undefined}
         />
@@ -141,6 +149,18 @@ function ChatScreen(address: ChatAddress) {
       <ImageViewer uri={open.image} onClose={() => open.setImage(undefined)} />
       <Toast text={open.toast} onClear={() => open.setToast(undefined)} />
     </Screen>
+  );
+}
+
+/** Follows the reading companion to the places in the text that it names. */
+function useReaderGuide(workspaceId = '') {
+  const router = useRouter();
+  return useCallback(
+    (event: StreamEvent) => {
+      const place = placeOf(event, workspaceId);
+      if (place) router.navigate(place);
+    },
+    [router, workspaceId],
   );
 }
 

@@ -10,6 +10,7 @@ import {
   research,
   twoQuestions,
 } from './cards';
+import { companion } from './reading';
 import { derivatives, essay, exercises } from './starters';
 import { dropped, failedAtOnce, failedMidway, forbidden, refused, slow } from './troubles';
 import { brief, code, diagram, explanation, formulas, long, photo, table } from './writing';
@@ -22,6 +23,7 @@ const scripts: readonly Script[] = [
   failedMidway,
   dropped,
   slow,
+  companion,
   quiz,
   research,
   guidedLearning,

@@ -1,11 +1,7 @@
-import { ScrollView, StyleSheet } from 'react-native';
-
-import { Icon } from '@/components/ui/Icon';
-import { PressableScale } from '@/components/ui/PressableScale';
-import { Text } from '@/components/ui/Text';
-import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { MasterySessionMode } from '@/lib/chat';
+
+import { FirstQuestions } from './FirstQuestions';
 
 const starters = {
   outline: [
@@ -34,40 +30,6 @@ interface MasteryStartersProps {
 /** Ways to begin a session of guided learning. */
 export function MasteryStarters({ mode, onAsk }: MasteryStartersProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  return (
-    <ScrollView style={styles.frame} contentContainerStyle={styles.list} keyboardShouldPersistTaps="handled">
-      <Text kind="note" strong color="textSecondary">
-        {t('chat.mastery_starters_title')}
-      </Text>
-      {starters[mode].map(({ key, icon }) => (
-        <PressableScale
-          key={key}
-          onPress={() => onAsk(t(key))}
-          style={[styles.row, { backgroundColor: colors.surface }]}
-        >
-          <Icon name={icon} size={18} color={colors.primary} />
-          <Text numberOfLines={2} style={styles.text}>
-            {t(key)}
-          </Text>
-        </PressableScale>
-      ))}
-    </ScrollView>
-  );
+  const questions = starters[mode].map(({ key, icon }) => ({ text: t(key), icon }));
+  return <FirstQuestions title={t('chat.mastery_starters_title')} questions={questions} onAsk={onAsk} />;
 }
-
-const styles = StyleSheet.create({
-  frame: { flexGrow: 0, flexShrink: 1 },
-  list: { gap: spacing.sm, padding: spacing.md },
-  row: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.sm,
-    borderRadius: borderRadius.md,
-    ...shadows.card,
-  },
-  text: { flex: 1 },
-});

@@ -28,6 +28,10 @@ export const reading = {
     'No text to show yet (the material may still be processing)',
     '暂无可显示的文本（素材可能仍在处理中）',
   ],
+  material_failed: [
+    'This material could not be read. Please import it again.',
+    '这份素材处理失败，请重新导入。',
+  ],
   page: ['{{cur}} / {{total}}', '{{cur}} / {{total}}'],
   page_badge: ['Page {{n}}', '第 {{n}} 页'],
   ask_ai: ['Ask AI', '问 AI'],

@@ -1,3 +1,5 @@
+import { number } from '@/lib/http';
+
 import type { MasterySessionMode, PhotoMode } from './types';
 
 /** What the address of a conversation says. Links from elsewhere may say anything. */
@@ -17,6 +19,18 @@ export interface ChatAddress {
   prompt: string;
   /** By `ref`. */
   knowledgeBases: string[];
+  /** What the tutor is a reading companion to. Each chat keeps its own. */
+  passage?: ReadingPassage;
+}
+
+/** A place in what someone reads. Each of its parts may be missing. */
+export interface ReadingPassage {
+  /** The reading collection. */
+  workspaceId: string;
+  materialId: string;
+  /** The page in that material; 0 for none. */
+  locator: number;
+  selection: string;
 }
 
 export function readChatAddress(params: Partial<Record<string, string | string[]>>): ChatAddress {
@@ -32,6 +46,15 @@ export function readChatAddress(params: Partial<Record<string, string | string[]
     photoMode: photoMode === '' ? undefined : photoMode === 'grade' ? 'grade' : 'solve',
     prompt: read('prompt'),
     knowledgeBases: listIn(read('kbs')) ?? [read('kb')].filter(Boolean),
+    passage:
+      read('workspace_mode') === 'immersive_reading'
+        ? {
+            workspaceId: read('reading_workspace_id'),
+            materialId: read('reading_material_id'),
+            locator: Math.max(0, Math.floor(number(read('reading_locator')))),
+            selection: read('reading_selection'),
+          }
+        : undefined,
   };
 }
 

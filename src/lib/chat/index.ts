@@ -1,4 +1,4 @@
-export { guidedChat, readChatAddress, type ChatAddress } from './address';
+export { guidedChat, readChatAddress, type ChatAddress, type ReadingPassage } from './address';
 export { extractAskUserPayload, normaliseAskUserPayload } from './askUser';
 export { ChatConnection, type ChatListener } from './connection';
 export { ChatProvider, useChat, type Chat } from './ChatProvider';

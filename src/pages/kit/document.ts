@@ -8,9 +8,9 @@ export interface PageLook {
   language: string;
 }
 
-/** A page with the styles that `src/pages/NAME/script.ts` names. */
-export function buildPage(name: string, { colors, size, language }: PageLook, body: string): string {
-  const variables = [
+/** What the style sheets take from the app, by the names of their variables. */
+export function pageVariables({ colors, size }: Omit<PageLook, 'language'>): [string, string | undefined][] {
+  return [
     ['--bg', colors.background],
     ['--text', colors.text],
     ['--text2', colors.textSecondary],
@@ -22,7 +22,13 @@ export function buildPage(name: string, { colors, size, language }: PageLook, bo
     ['--size', `${size}px`],
     ['--fonts', FONTS],
   ];
-  const style = variables.map(([name, value]) => `${name}:${value}`).join(';');
+}
+
+/** A page with the styles that `src/pages/NAME/script.ts` names. */
+export function buildPage(name: string, { language, ...look }: PageLook, body: string): string {
+  const style = pageVariables(look)
+    .map(([name, value]) => `${name}:${value}`)
+    .join(';');
   return `<!doctype html>
 <html lang="${language}" style="${style}">
 <head>

@@ -13,8 +13,8 @@ interface OverlayProps {
   onClose: () => void;
   /** What screen readers call this window. */
   label?: string;
-  /** The content fades in at the centre or rises from the bottom. */
-  place: 'center' | 'bottom';
+  /** The content fades in at the centre, rises from the bottom, or comes in from the left. */
+  place: 'center' | 'bottom' | 'left';
   /** Whether a tap on the dimmed layer closes, too. */
   closesOutside?: boolean;
   children: ReactNode;
@@ -50,15 +50,15 @@ export function Overlay({ visible, onClose, label, place, closesOutside, childre
 }
 
 function Content({ place, children }: Pick<OverlayProps, 'place' | 'children'>) {
-  const [drop] = useState(() => new Animated.Value(place === 'bottom' ? 240 : 0));
+  const [way] = useState(() => new Animated.Value({ center: 0, bottom: 240, left: -240 }[place]));
   useEffect(() => {
-    Animated.timing(drop, {
+    Animated.timing(way, {
       toValue: 0,
       duration: 240,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: Platform.OS !== 'web',
     }).start();
-  }, [drop]);
+  }, [way]);
   const insets = useSafeAreaInsets();
   // Asked for before a field in the content takes the focus.
   const [returnFocus] = useState(rememberFocus);
@@ -71,7 +71,7 @@ function Content({ place, children }: Pick<OverlayProps, 'place' | 'children'>) 
         styles.content,
         styles[place],
         place === 'center' && { paddingTop: insets.top, paddingBottom: insets.bottom },
-        { transform: [{ translateY: drop }] },
+        { transform: [place === 'left' ? { translateX: way } : { translateY: way }] },
       ]}
     >
       {children}
@@ -84,4 +84,5 @@ const styles = StyleSheet.create({
   content: { flex: 1, zIndex: 1 },
   center: { alignItems: 'center', justifyContent: 'center' },
   bottom: { justifyContent: 'flex-end' },
+  left: { flexDirection: 'row' },
 });

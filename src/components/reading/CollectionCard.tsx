@@ -1,0 +1,81 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, View } from 'react-native';
+
+import { Icon } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { ReadingWorkspace } from '@/lib/reading/client';
+import { isBeingRead } from '@/lib/reading/queries';
+
+const READING_COVERS = [
+  ['#5B8DEF', '#7BA3F5'],
+  ['#FF9F0A', '#FFB84D'],
+  ['#34C759', '#5DD67B'],
+  ['#AF52DE', '#C77DEB'],
+  ['#FF3B67', '#FF7A9A'],
+  ['#00A6A6', '#4ECDC4'],
+] as const;
+
+interface CollectionCardProps {
+  workspace: ReadingWorkspace;
+  /** Its place in the list, which gives it its cover. */
+  index: number;
+  onPress: () => void;
+}
+
+export function CollectionCard({ workspace, index, onPress }: CollectionCardProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { title, description, tabs } = workspace;
+  const state = [
+    t('reading.materials', { count: tabs.length }),
+    tabs.some(({ material }) => isBeingRead(material)) && t('reading.processing'),
+  ];
+  return (
+    <Pressable role="button" onPress={onPress} style={[styles.card, { backgroundColor: colors.surface }]}>
+      <LinearGradient
+        colors={READING_COVERS[index % READING_COVERS.length] ?? READING_COVERS[0]}
+        start={{ x: 0, y: 0 }}
+        end={{ x: 1, y: 1 }}
+        style={styles.cover}
+      >
+        <Icon name="bookOpen" size={24} color="#FFF" />
+      </LinearGradient>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} strong>
+          {title || t('reading.untitled')}
+        </Text>
+        <Text numberOfLines={1} kind="note" color="textSecondary">
+          {state.filter(Boolean).join(' · ')}
+        </Text>
+        {description ? (
+          <Text numberOfLines={1} kind="caption" color="textSecondary">
+            {description}
+          </Text>
+        ) : null}
+      </View>
+      <Icon name="chevronRight" size={18} color={colors.textMuted} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: spacing.md,
+    borderRadius: borderRadius.base,
+    ...shadows.card,
+  },
+  cover: {
+    width: 52,
+    height: 68,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.sm,
+  },
+  texts: { flex: 1, gap: 2 },
+});

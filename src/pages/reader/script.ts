@@ -1,0 +1,186 @@
+// The page of a text that is read: a few units of it, in which the reader selects, and goes from one to the next.
+import '@/pages/kit/base.css';
+import '@/pages/kit/text.css';
+import { endWithin, startWithin } from '@/lib/text';
+import { post, servePage } from '@/pages/kit/script/bridge';
+import { drawAll } from '@/pages/kit/script/drawings';
+import { frameCalls } from '@/pages/kit/script/frames';
+import { keepPlace } from '@/pages/kit/script/place';
+
+import type { Goal, MarkedQuote, PageUnit, ReaderPage, ReaderPageMessage } from './contract';
+import { findPassage, unwrap, wrap } from './script/passages';
+import './style.css';
+
+const tell = (message: ReaderPageMessage) => post(message);
+
+const doc = document.getElementById('doc')!;
+const root = document.documentElement;
+const sections = () => [...doc.children] as HTMLElement[];
+const sectionOf = (locator: number) => sections().find((section) => locatorOf(section) === locator);
+const locatorOf = (section?: HTMLElement) => Number(section?.dataset.locator ?? 0);
+
+/** The unit that is read: the first that reaches further into the view than by a line. */
+const current = () => sections().find((section) => section.getBoundingClientRect().bottom > 40);
+
+function showLook(theme: string, variables: [string, string | undefined][]) {
+  keepPlace([...firstLetter(), ...sections()], () => {
+    root.dataset.theme = theme;
+    for (const [name, value] of variables) root.style.setProperty(name, value ?? '');
+  });
+}
+
+/** The one at the top of the view, as far as the browser can tell. */
+function firstLetter(): Range[] {
+  const letter = document.caretRangeFromPoint?.(root.clientWidth / 2, 4);
+  const node = letter?.startContainer;
+  if (!letter || !(node instanceof Text) || !doc.contains(node)) return [];
+  letter.setStart(node, Math.max(0, Math.min(letter.startOffset, node.length - 1)));
+  letter.setEnd(node, Math.min(letter.startOffset + 1, node.length));
+  return [letter];
+}
+
+function showUnits(locators: number[], news: PageUnit[]) {
+  keepPlace(
+    [current()].filter((section) => !!section),
+    () => {
+      for (const section of sections()) if (!locators.includes(locatorOf(section))) section.remove();
+      let next = doc.firstElementChild;
+      for (const locator of locators) {
+        if (next instanceof HTMLElement && locatorOf(next) === locator) next = next.nextElementSibling;
+        else doc.insertBefore(newSection(locator), next);
+      }
+      for (const { locator, html, isText } of news) {
+        const section = sectionOf(locator);
+        if (!section) continue;
+        section.innerHTML = html;
+        section.classList.toggle('content', isText);
+      }
+    },
+  );
+  drawAll(doc);
+  markQuotes();
+  followGoal();
+}
+
+function newSection(locator: number) {
+  const section = document.createElement('section');
+  section.className = 'qv-unit';
+  section.dataset.locator = String(locator);
+  return section;
+}
+
+let quotes: MarkedQuote[] = [];
+
+function showQuotes(next: MarkedQuote[]) {
+  quotes = next;
+  markQuotes();
+}
+
+/** Marks that stand already stay as they are, and with them what is selected just now. */
+function markQuotes() {
+  const marked = new Set<string | undefined>();
+  for (const mark of doc.querySelectorAll<HTMLElement>('.qv-hl')) {
+    const { annId } = mark.dataset;
+    if (quotes.some(({ id }) => id === annId)) marked.add(annId);
+    else unwrap(mark);
+  }
+  for (const quote of quotes) {
+    const section = sectionOf(quote.locator);
+    if (!section || marked.has(quote.id)) continue;
+    wrap(findPassage(doc, section, quote), () => {
+      const mark = document.createElement('mark');
+      mark.className = 'qv-hl';
+      mark.dataset.annId = quote.id;
+      mark.style.setProperty('--mark', quote.color);
+      mark.style.setProperty('--markAtNight', `${quote.color}59`);
+      return mark;
+    });
+  }
+}
+
+/** Where the reader is to be led, until the text is there. */
+let goal: Goal | null = null;
+let lastJump = 0;
+
+function applyReaderAction(next: Goal) {
+  goal = next;
+  lastJump = next.jump;
+  clearSelection();
+  followGoal();
+}
+
+function followGoal() {
+  const section = goal && sectionOf(goal.locator);
+  if (!goal || !section) return;
+  section.scrollIntoView();
+  if (!section.classList.contains('content')) return;
+  const { quote } = goal;
+  goal = null;
+  const pieces = wrap(findPassage(doc, section, { quote }), () => {
+    const light = document.createElement('span');
+    light.className = 'qv-goto-flash';
+    return light;
+  });
+  if ((pieces[0]?.getBoundingClientRect().bottom ?? 0) > innerHeight * 0.8) {
+    pieces[0]?.scrollIntoView({ block: 'center' });
+  }
+  setTimeout(() => pieces.forEach(unwrap), 1600);
+}
+
+const clearSelection = () => getSelection()?.removeAllRanges();
+
+function tellSelection() {
+  const selection = getSelection();
+  const text = selection?.toString() ?? '';
+  const nothing = {
+    type: 'selection',
+    text: '',
+    locator: locatorOf(current()),
+    prefix: '',
+    suffix: '',
+  } as const;
+  if (!selection?.rangeCount || text.trim().length < 2 || text.length > 2000) return tell(nothing);
+  const range = selection.getRangeAt(0);
+  const { startContainer: start } = range;
+  const section = (start instanceof Element ? start : start.parentElement)?.closest<HTMLElement>('.qv-unit');
+  const [before, after] = [document.createRange(), document.createRange()];
+  before.setStart(doc, 0);
+  before.setEnd(start, range.startOffset);
+  after.setStart(range.endContainer, range.endOffset);
+  after.setEnd(doc, doc.childNodes.length);
+  tell({
+    type: 'selection',
+    text,
+    locator: locatorOf(section ?? current()),
+    prefix: endWithin(before.toString(), 128),
+    suffix: startWithin(after.toString(), 128),
+  });
+}
+
+let selecting: ReturnType<typeof setTimeout> | undefined;
+document.addEventListener('selectionchange', () => {
+  clearTimeout(selecting);
+  selecting = setTimeout(tellSelection, 200);
+});
+
+let isScrolling = false;
+window.addEventListener('scroll', () => {
+  if (isScrolling) return;
+  isScrolling = true;
+  setTimeout(() => {
+    isScrolling = false;
+    const locator = locatorOf(current());
+    const room = root.scrollHeight - innerHeight;
+    const percentage = room > 0 ? Math.min(1, Math.max(0, scrollY / room)) : 0;
+    if (!goal && locator > 0) tell({ type: 'progress', locator, percentage, jump: lastJump });
+  }, 400);
+});
+
+document.addEventListener('click', ({ target }) => {
+  const element = target instanceof Element ? target.closest<HTMLElement>('[data-do]') : null;
+  const kind = element?.dataset.do;
+  if (kind === 'goto' || kind === 'retry') tell({ type: kind, locator: Number(element?.dataset.locator) });
+});
+
+const page: ReaderPage = { showLook, showUnits, showQuotes, applyReaderAction, clearSelection };
+servePage({ ...page, ...frameCalls });

@@ -1,0 +1,33 @@
+/** A selection has other blanks than the page, so only the signs between them are compared. */
+export const withoutBlanks = (text: string) => text.replace(/[\s\u200B]+/g, '');
+
+interface Wanted {
+  quote: string;
+  prefix?: string;
+  suffix?: string;
+}
+
+/**
+ * Where a passage begins in a text, between `from` and `to`; -1 where it does not. Of several equal ones it is that
+ * whose surroundings are most like those it had. All of these are without blanks.
+ */
+export function findQuote(
+  text: string,
+  { quote, prefix = '', suffix = '' }: Wanted,
+  from = 0,
+  to = text.length,
+): number {
+  if (!quote) return -1;
+  let found = -1;
+  let likeness = -1;
+  for (let at = text.indexOf(quote, from); at >= 0 && at < to; at = text.indexOf(quote, at + 1)) {
+    const end = at + quote.length;
+    let before = 0;
+    while (before < prefix.length && text[at - 1 - before] === prefix[prefix.length - 1 - before])
+      before += 1;
+    let after = 0;
+    while (after < suffix.length && text[end + after] === suffix[after]) after += 1;
+    if (before + after > likeness) [found, likeness] = [at, before + after];
+  }
+  return found;
+}
