@@ -119,12 +119,17 @@ export function addReading(app: App, world: World) {
   const welcomed = new Set<number>();
 
   /** Everyone finds something to read at first. */
-  function shelfOf(c: Call) {
+  app.use(`${path}/*`, (c, next) => {
     const { user_id } = c.var.person;
     if (!welcomed.has(user_id)) {
       welcomed.add(user_id);
       sampleReading(world, user_id, (pair) => inLanguage(c, pair));
     }
+    return next();
+  });
+
+  function shelfOf(c: Call) {
+    const { user_id } = c.var.person;
     const isOwn = ({ owner }: { owner: number }) => owner === user_id;
     return {
       workspaces: world.reading.workspaces.filter(isOwn),

@@ -1,0 +1,77 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test, type Page } from './fixture';
+import { personAt } from './person';
+
+const { common, dom_ws, reading } = texts;
+
+/** Someone with an open collection. */
+async function openReader(page: Page) {
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/reading');
+  await page.getByRole('button', { name: /Optics/ }).click();
+  const text = page.frameLocator('iframe').last();
+  return { ...person, text, heading: (name: string) => text.getByRole('heading', { name }) };
+}
+
+test('someone reads on, marks a passage, and finds place and passage again', async ({ page, sandbox }) => {
+  const person = await openReader(page);
+  const { text, heading, button, read } = person;
+  await expect(heading('Mirrors')).toBeAttached();
+
+  // The next page lies ready, however slow the server is.
+  sandbox.fault({ path: '/api/reading/*', delayMs: 1500 });
+  await button(dom_ws.next_page).click();
+  await expect(heading('Mirrors')).toBeInViewport({ timeout: 700 });
+  sandbox.clearFaults();
+
+  // Twice quickly, past what lies ready.
+  await button(dom_ws.next_page).dblclick();
+  await expect(page.getByText('4 / 5')).toBeVisible();
+  await expect(heading('Colours')).toBeInViewport();
+
+  await text.getByText('A ripe tomato').click({ clickCount: 3 });
+  await button(reading.highlight).dblclick();
+  const mark = text.locator('mark', { hasText: 'A ripe tomato' });
+  await expect(mark).toHaveCount(1);
+  await expect(button(reading.highlight)).toBeHidden();
+
+  // Another material, and back: to the page that was read, in the size that was chosen.
+  await page.getByRole('tab', { name: 'Free fall' }).click();
+  await expect(text.locator('.katex').first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Light and colours' }).click();
+  await expect(page.getByText('4 / 5')).toBeVisible();
+  await expect(heading('Colours')).toBeInViewport();
+
+  await button(reading.notes_title).click();
+  await expect(page.getByRole('tab', { name: `${read(reading.annotations)} 5` })).toBeVisible();
+  await button(dom_ws.delete_annotation).last().click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: read(common.delete) })
+    .click();
+  await expect(page.getByRole('tab', { name: `${read(reading.annotations)} 4` })).toBeVisible();
+  await button(common.back).last().click();
+  await expect(heading('Colours')).toBeInViewport();
+  await expect(mark).toHaveCount(0);
+});
+
+test('the companion talks about a passage and leads to others', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/503 .*(units|annotations)/);
+  const person = await openReader(page);
+  const { text, heading, button } = person;
+  await text.getByText('Hold a pencil').click({ clickCount: 3 });
+  await button(reading.ask_ai).dblclick();
+  await expect(page.getByRole('textbox')).toHaveValue(/^About this passage: "Hold a pencil/);
+
+  sandbox.fault({ path: '/api/reading/materials/rm_000000000001/units/3', status: 503, times: 1 });
+  await page.getByRole('button', { name: 'Where does the text explain this further?' }).click();
+  // Two places in one answer, and one reader that goes to both.
+  await expect(page).toHaveURL(/locator=3/);
+  await text.getByRole('button', { name: person.read(common.retry) }).click();
+  await expect(heading('From air into water')).toBeInViewport();
+  await button(common.back).last().click();
+  await expect(page.getByText(/Companion · /)).toBeVisible();
+  await button(common.back).last().click();
+  await expect(page.getByText('1 / 5')).toBeVisible();
+});

@@ -1,0 +1,98 @@
+import { phoneFetch } from '../../../server/phone';
+import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import {
+  addBookmark,
+  fetchOpeners,
+  getMaterial,
+  getReadingPosition,
+  importUrls,
+  listAnnotations,
+  listWorkspaces,
+  saveAnnotation,
+} from './client';
+import { buildReadingTurnFields, placeOf, readerActionFrom } from './companion';
+import { importLink } from './importing';
+import { findPlace, savePlace } from './place';
+import { readReaderPrefs } from './preferences';
+
+let sandbox: Sandbox;
+const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();
+global.fetch = server;
+
+beforeEach(() => {
+  sandbox = createSandbox();
+  server.mockReset().mockImplementation(phoneFetch(sandbox, '13800000001'));
+});
+
+const firstMaterial = async () => (await listWorkspaces())[0]?.active_material_id ?? '';
+
+test('a place that could not be saved is remembered, and the last one wins', async () => {
+  const id = await firstMaterial();
+  sandbox.fault({ path: '/api/reading/*', status: 503 });
+  await savePlace(id, 3, 0.5);
+  expect(await findPlace(id)).toBe(3);
+  sandbox.clearFaults();
+  await Promise.all([savePlace(id, 2, 0), savePlace(id, 4, 0), savePlace(id, 5, 0)]);
+  expect(await getReadingPosition(id)).toMatchObject({ locator: 5 });
+  await savePlace(id, 1, 0);
+  expect(await findPlace(id)).toBe(1);
+});
+
+test('writes that are answered with nothing are done, and openers never fail', async () => {
+  const id = await firstMaterial();
+  server.mockResolvedValueOnce(new Response('', { status: 200 }));
+  await expect(addBookmark(id, 1)).resolves.toBeUndefined();
+  server.mockResolvedValueOnce(new Response(null, { status: 204 }));
+  const note = { locator: 1, quote: 'a', kind: 'highlight', color: 'yellow', selectors: [] };
+  await expect(saveAnnotation(id, note)).resolves.toBeUndefined();
+  server.mockResolvedValueOnce(Response.json({ annotations: [{}] }));
+  expect(await listAnnotations(id)).toEqual([]);
+  server.mockRejectedValueOnce(new TypeError('fetch failed'));
+  expect(await fetchOpeners('w')).toEqual([]);
+});
+
+test('a web page becomes a collection, and what holds no text says so', async () => {
+  const id = await importLink('https://a.b/c', '');
+  expect((await listWorkspaces())[0]).toMatchObject({ workspace_id: id, title: 'a.b' });
+  await expect(importLink('https://a.b/film.mp4', '')).rejects.toMatchObject({ reason: expect.any(String) });
+  const { materials } = await importUrls({ urls: ['https://a.b/d'] });
+  expect(await getMaterial(materials[0]?.material_id ?? '')).toMatchObject({ status: 'processing' });
+});
+
+const tells = (metadata: object, type = 'tool_result') => ({ type, content: '', metadata: { ...metadata } });
+
+test('the companion leads to places, of whatever material', () => {
+  const place = { reader_action: 'goto', locator: '12', quote: '100% sure', material_id: 'm2' };
+  expect(placeOf(tells({ tool_metadata: place }), 'w')?.params).toEqual({
+    workspaceId: 'w',
+    material: 'm2',
+    locator: '12',
+    quote: '100% sure',
+  });
+  expect(placeOf(tells({ ...place, locator: 2.5 }), 'w')).toBeUndefined();
+  expect(placeOf(tells({ ...place, reader_action: 'annotate' }), 'w')).toBeUndefined();
+  expect(readerActionFrom(tells({ ...place, reader_action: 'scroll' }))).toBeNull();
+  expect(readerActionFrom(tells(place, 'content'))).toBeNull();
+});
+
+test('questions carry the passage of their own chat', () => {
+  const passage = { workspaceId: 'w', materialId: 'm', locator: 3, selection: 'Light' };
+  expect(buildReadingTurnFields(passage)).toEqual({
+    workspace_mode: 'immersive_reading',
+    reading_workspace_id: 'w',
+    reading_material_id: 'm',
+    reading_viewport: { locator: 3, selection: 'Light' },
+  });
+  expect(buildReadingTurnFields({ ...passage, locator: 0, selection: '' })).not.toHaveProperty(
+    'reading_viewport',
+  );
+});
+
+test.each([
+  [null, { theme: 'day', fontSize: 18, lineHeight: 1.9 }],
+  ['{"theme":"blue","fontSize":40,"lineHeight":"2"}', { theme: 'day', fontSize: 28, lineHeight: 1.4 }],
+  ['{"theme":"night"', { theme: 'day', fontSize: 18, lineHeight: 1.9 }],
+  ['{"theme":"night","fontSize":null}', { theme: 'night', fontSize: 18, lineHeight: 1.9 }],
+])('the preferences %s are understood', (stored, expected) => {
+  expect(readReaderPrefs(stored)).toEqual(expected);
+});
