@@ -54,14 +54,7 @@ export async function measure() {
         server.sandbox.fault({ path: '/api/reading/*', delayMs: 500 });
         const turn = performance.now();
         await person.button(['Next page', '']).click();
-        await next.evaluate(
-          (heading) =>
-            new Promise<void>((resolve) => {
-              const look = () =>
-                heading.getBoundingClientRect().top < 60 ? resolve() : requestAnimationFrame(look);
-              look();
-            }),
-        );
+        while ((await next.evaluate((heading) => heading.getBoundingClientRect().top)) > 60);
         turning.push(performance.now() - turn);
         server.sandbox.clearFaults();
         await person.button(['Previous page', '']).click();

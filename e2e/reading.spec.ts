@@ -64,14 +64,46 @@ test('the companion talks about a passage and leads to others', async ({ page, s
   await button(reading.ask_ai).dblclick();
   await expect(page.getByRole('textbox')).toHaveValue(/^About this passage: "Hold a pencil/);
 
-  sandbox.fault({ path: '/api/reading/materials/rm_000000000001/units/3', status: 503, times: 1 });
+  sandbox.fault({ path: '/api/reading/materials/rm_000000000001/units/3', status: 503 });
   await page.getByRole('button', { name: 'Where does the text explain this further?' }).click();
   // Two places in one answer, and one reader that goes to both.
   await expect(page).toHaveURL(/locator=3/);
-  await text.getByRole('button', { name: person.read(common.retry) }).click();
+  const retry = text.getByRole('button', { name: person.read(common.retry) });
+  await expect(retry).toBeVisible();
+  sandbox.clearFaults();
+  await retry.click();
   await expect(heading('From air into water')).toBeInViewport();
   await button(common.back).last().click();
   await expect(page.getByText(/Companion · /)).toBeVisible();
   await button(common.back).last().click();
   await expect(page.getByText('1 / 5')).toBeVisible();
+});
+
+test('a document is read as soon as the server is ready, and an import that was left opens nothing', async ({
+  page,
+  sandbox,
+}) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/reading');
+  await person.button(reading.new_title).click();
+  await page.getByPlaceholder('https://…').fill('https://example.org/tides');
+  sandbox.fault({ path: '/api/reading/library/import-urls', delayMs: 700 });
+  const imported = page.waitForResponse(/import-urls/);
+  await person.button(reading.import).click();
+  await person.button(common.cancel).click();
+  await imported;
+
+  await person.button(reading.new_title).click();
+  await page.getByPlaceholder(person.read(reading.name_placeholder)).fill('Tides');
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: person.read(reading.upload_file) }).click();
+  const buffer = Buffer.from('# Ebb and flow\n\nTwice a day, if $a<b$.\f# The moon');
+  await (await chooser).setFiles({ name: 'tides.md', mimeType: 'text/markdown', buffer });
+  await expect(page.getByText(person.read(reading.no_content))).toBeVisible();
+  const text = page.frameLocator('iframe');
+  await expect(text.getByRole('heading', { name: 'Ebb and flow' })).toBeVisible();
+  await expect(page.getByText('1 / 2')).toBeVisible();
+  await person.button(common.back).click();
+  await expect(page.getByRole('button', { name: /^Tides/ })).toBeVisible();
 });

@@ -32,7 +32,7 @@ export interface ReadingWorkspace {
   materials: string[];
 }
 
-const workTime = 2500;
+const workTime = 2000;
 const maxBytes = 200 * 1024 * 1024;
 
 const wellFormed = z.string().refine((text) => !/[\uD800-\uDFFF]/u.test(text), 'half a character');

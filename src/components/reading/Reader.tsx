@@ -78,7 +78,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
   }, [loads, theme, fontSize, lineHeight]);
 
   const locators = [current - 1, current, current + 1].filter((locator) => locator >= 1 && locator <= total);
-  const units = useUnits(id, locators);
+  const units = useUnits(id, locators, current);
   const [built] = useState(() => new WeakMap<ReadingUnit, string>());
   const shown = useRef<{ load: number; units: Map<number, string> }>({ load: 0, units: new Map() });
 
@@ -92,7 +92,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
     const html =
       error && !isFetching
         ? markup`<div class="failure"><p>${errorText(t, error)}</p><button data-do="retry" data-locator="${locator}">${t('common.retry')}</button></div>`
-        : markup`<div class="wait"></div>`;
+        : markup`<div class="wait" role="status" aria-label="${t('common.loading')}"></div>`;
     return { locator, html: String(html), isText: false };
   }
 

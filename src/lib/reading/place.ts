@@ -25,8 +25,7 @@ export async function savePlace(materialId: string, locator: number, percentage:
   }
 }
 
-/** The unit where someone stopped, on whatever device; 0 where that is not known. */
+/** The unit where someone stopped, on whatever device; 0 for none. */
 export async function findPlace(materialId: string): Promise<number> {
-  const place = unsaved.get(materialId) ?? (await getReadingPosition(materialId).catch(() => undefined));
-  return place?.locator ?? 0;
+  return (unsaved.get(materialId) ?? (await getReadingPosition(materialId))).locator;
 }

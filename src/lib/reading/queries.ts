@@ -57,24 +57,34 @@ export const useMaterial = (id: string, known?: ReadingMaterial) =>
     refetchInterval: ({ state }) => (state.data && isBeingRead(state.data) ? 3000 : false),
   });
 
-/** Asked once for each visit: what is read meanwhile is newer. */
-export const usePlace = (materialId: string) =>
-  useQuery({
+/**
+ * Where someone stopped; undefined until that is known. It is asked for once for each visit, since what is read
+ * meanwhile is newer, and twice where it fails, since reading on from the beginning would overwrite it.
+ */
+export function usePlace(materialId: string): number | undefined {
+  const { data, isError } = useQuery({
     queryKey: key('place', materialId),
     queryFn: () => findPlace(materialId),
     staleTime: Infinity,
+    retry: 1,
   });
+  return isError ? 0 : data;
+}
 
-/** The texts of some units. Each is asked for once, and stays at hand for a while. */
-export const useUnits = (materialId: string, locators: number[]) =>
-  useQueries({
+/** The texts of some units, the `current` one first. Each is asked for once, and stays at hand for a while. */
+export function useUnits(materialId: string, locators: number[], current: number) {
+  const unit = (locator: number) => key('unit', materialId, locator);
+  const { status } = useQueryClient().getQueryState(unit(current)) ?? {};
+  return useQueries({
     queries: locators.map((locator) => ({
-      queryKey: key('unit', materialId, locator),
+      enabled: locator === current || (status && status !== 'pending'),
+      queryKey: unit(locator),
       queryFn: () => getUnitText(materialId, locator),
       staleTime: Infinity,
       gcTime: 600_000,
     })),
   });
+}
 
 const annotationsKey = (materialId: string) => key('annotations', materialId);
 const bookmarksKey = (materialId: string) => key('bookmarks', materialId);

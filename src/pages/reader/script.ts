@@ -4,7 +4,6 @@ import '@/pages/kit/text.css';
 import { endWithin, startWithin } from '@/lib/text';
 import { post, servePage } from '@/pages/kit/script/bridge';
 import { drawAll } from '@/pages/kit/script/drawings';
-import { frameCalls } from '@/pages/kit/script/frames';
 import { keepPlace } from '@/pages/kit/script/place';
 
 import type { Goal, MarkedQuote, PageUnit, ReaderPage, ReaderPageMessage } from './contract';
@@ -183,4 +182,4 @@ document.addEventListener('click', ({ target }) => {
 });
 
 const page: ReaderPage = { showLook, showUnits, showQuotes, applyReaderAction, clearSelection };
-servePage({ ...page, ...frameCalls });
+servePage(page);
