@@ -126,6 +126,11 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
   }, [loads, goal]);
 
   const place = usePlaceKeeper(id);
+  // Someone may leave before the page can tell where it went.
+  const keepGoal = useEffectEvent(() => place.keep(goal.locator, 0));
+  useEffect(() => {
+    if (goal.jump > 1) keepGoal();
+  }, [goal]);
   const clearSelection = () => {
     page.current?.call('clearSelection');
     setSelection(undefined);
