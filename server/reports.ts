@@ -40,15 +40,15 @@ export function addReports(app: App, world: World) {
   function learningOf(pupil: Pupil, days: number) {
     const minutes = pupil.minutes.slice(0, days);
     const total = minutes.reduce((sum, day) => sum + day, 0);
-    const lastActive = pupil.minutes.findIndex((day) => day > 0);
+    const silent = pupil.minutes.findIndex((day) => day > 0);
     return {
       user_id: pupil.user_id,
       display_name: pupil.real_name,
       active_days: minutes.filter((day) => day > 0).length,
       minutes: total,
       turns: turnsIn(total),
-      last_active_ts: lastActive < 0 ? null : daysAgo(lastActive),
-      silent_days: lastActive < 0 ? null : lastActive,
+      last_active_ts: lastActive(pupil),
+      silent_days: silent < 0 ? null : silent,
       accuracy_delta_pp: accuracyOf(pupil, days).delta_pp,
       plans: plansOf(world, pupil),
     };
@@ -126,4 +126,10 @@ function paceOf({ done, total, updated_at }: { done: number; total: number; upda
 }
 
 export const turnsIn = (minutes: number) => Math.ceil(minutes / 4);
+/** When the student learned last, in Unix seconds. */
+export function lastActive({ minutes }: Pupil): number | null {
+  const silent = minutes.findIndex((day) => day > 0);
+  return silent < 0 ? null : daysAgo(silent);
+}
+
 const daysAgo = (days: number) => nowSeconds() - days * 86_400;

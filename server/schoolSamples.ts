@@ -160,7 +160,17 @@ const ownPaths: LearningPath[] = [
   { ...newPath('summer', '暑假阅读'), metadata: { emoji: '📝', status: 'archived' } },
 ];
 
-export const samplePaths = () => new Map([[yiming, structuredClone([givenPlan, ...ownPaths])]]);
+export const samplePaths = () =>
+  new Map([
+    [yiming, structuredClone([givenPlan, ...ownPaths])],
+    [teacher, structuredClone([givenPlan])],
+  ]);
+
+/** What a teacher can share of their own. The second is still being written. */
+export const sampleBooks = [
+  { id: 'book-equations', title: '方程里的故事' },
+  { id: 'book-triangles', title: '三角形的秘密', status: 'drafting' },
+];
 
 /** Between them, the first two students have homework in every state that there is. */
 export function sampleSchool(): School {

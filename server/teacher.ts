@@ -1,11 +1,23 @@
-import { randomInt } from 'node:crypto';
 import { z } from 'zod';
 
+import { addAssignments } from './assignments';
 import { openAccount } from './auth';
+import { addClasses } from './classes';
 import { createCodes } from './codes';
-import { addReports } from './reports';
-import { readBody, Refusal, type App, type Call } from './requests';
-import { displayOf, findPupil, joinClass, pupilOf, pupilsIn, teacherCards, type SchoolClass } from './school';
+import { addPaperReports } from './paperReports';
+import type { Person } from './people';
+import { addReports, lastActive } from './reports';
+import { readBody, Refusal, type App } from './requests';
+import {
+  assignmentsOf,
+  displayOf,
+  findPupil,
+  joinClass,
+  pendingExams,
+  pupilOf,
+  rosterOf,
+  type Pupil,
+} from './school';
 import type { World } from './world';
 
 const phoneShape = z.object({ phone: z.string() });
@@ -13,6 +25,11 @@ const newStudent = phoneShape.extend({
   code: z.string(),
   real_name: z.string().optional(),
   class_id: z.int().nullable(),
+});
+
+const studentChange = z.object({
+  real_name: z.string().optional(),
+  class_id: z.int().nullable().optional(),
 });
 
 /** The school as its teachers see it. */
@@ -27,49 +44,47 @@ export function addTeacher(app: App, world: World) {
     }
     await next();
   });
+  addClasses(app, world);
+  addAssignments(app, world);
   addReports(app, world);
+  addPaperReports(app, world);
 
-  function findClass(c: Call): SchoolClass {
-    const found = school.classes.find(({ id }) => id === Number(c.req.param('id')));
-    const text = ['This class no longer exists', '该班级不存在或已解散'] as const;
-    if (!found) throw new Refusal(404, text, { code: 'class_not_found' });
-    return found;
+  app.get('/api/teacher/students', (c) => {
+    const names = new Map(world.people.map((person) => [person.user_id, person]));
+    return c.json({ students: rosterOf(world, c).map((pupil) => rowOf(pupil, names.get(pupil.user_id))) });
+  });
+
+  function rowOf(pupil: Pupil, person?: Person) {
+    const { user_id, real_name, class_id } = pupil;
+    const own = school.classes.find(({ id }) => id === class_id);
+    const last_login_at = lastActive(pupil);
+    return {
+      user_id: String(user_id),
+      phone: person?.username,
+      real_name,
+      display_name: person?.display_name,
+      class_id,
+      class_display: own && displayOf(own),
+      last_login_at,
+      never_login: last_login_at === null,
+      assigned_count: assignmentsOf(school, pupil).length,
+      pending_exam_count: pendingExams(school, pupil),
+    };
   }
 
-  app.delete('/api/teacher/classes/:id', (c) => {
-    const { id } = findClass(c);
-    school.classes = school.classes.filter((other) => other.id !== id);
-    for (const pupil of school.pupils) if (pupil.class_id === id) pupil.class_id = null;
-    return c.json({ ok: true });
-  });
-
-  app.post('/api/teacher/classes/:id/join-code/reset', (c) => {
-    const found = findClass(c);
-    if (found.teachers[0] !== c.var.person.user_id) {
-      const text = ['Only the class creator can reset the code', '只有创建该班的老师可以重置班级码'] as const;
-      throw new Refusal(403, text, { code: 'not_class_creator' });
-    }
-    found.join_code = String(randomInt(100_000, 1_000_000));
-    return c.json({ join_code: found.join_code });
-  });
-
-  app.post('/api/teacher/classes/join-by-code', async (c) => {
-    const { code, preview } = await readBody(c, z.object({ code: z.string(), preview: z.boolean() }));
-    const found = school.classes.find(({ join_code }) => join_code === code);
-    const text = ['No class has this code', '没有这个班级码对应的班级'] as const;
-    if (!found) throw new Refusal(404, text, { code: 'invalid_join_code' });
-    const pupils = pupilsIn(world, found);
-    const { id: class_id, grade, name } = found;
-    if (preview) {
-      const teachers = teacherCards(world, found.teachers);
-      return c.json({ class_id, grade, name, teachers, student_count: pupils.length });
-    }
-    const { user_id } = c.var.person;
-    const linked = pupils.filter(({ teachers }) => !teachers.includes(user_id));
-    for (const pupil of linked) pupil.teachers.push(user_id);
-    if (!found.teachers.includes(user_id)) found.teachers.push(user_id);
-    const role = found.teachers[0] === user_id ? 'creator' : 'member';
-    return c.json({ class_id, display: displayOf(found), role, linked_students: linked.length });
+  app.patch('/api/teacher/students/:id', async (c) => {
+    const pupil = findPupil(world, c);
+    const { real_name = pupil.real_name, class_id } = await readBody(c, studentChange);
+    pupil.real_name = real_name;
+    const next = school.classes.find(({ id }) => id === class_id);
+    if (next) joinClass(school, pupil, next);
+    else if (class_id === null) pupil.class_id = null;
+    return c.json(
+      rowOf(
+        pupil,
+        world.people.find(({ user_id }) => user_id === pupil.user_id),
+      ),
+    );
   });
 
   /** What adding the owner of this number would do. */
@@ -110,16 +125,6 @@ export function addTeacher(app: App, world: World) {
   app.delete('/api/teacher/students/:id', (c) => {
     const pupil = findPupil(world, c);
     pupil.teachers = pupil.teachers.filter((teacher) => teacher !== c.var.person.user_id);
-    return c.json({ ok: true });
-  });
-
-  app.delete('/api/teacher/assignments/:id', (c) => {
-    const id = Number(c.req.param('id'));
-    const { user_id } = c.var.person;
-    const mine = school.assignments.find((row) => row.id === id && row.teacher === user_id && !row.revoked);
-    const text = ['This assignment no longer exists', '该布置不存在或已撤回'] as const;
-    if (!mine) throw new Refusal(404, text, { code: 'assignment_not_found' });
-    mine.revoked = true;
     return c.json({ ok: true });
   });
 }
