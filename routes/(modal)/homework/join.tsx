@@ -4,8 +4,8 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Banner } from '@/components/homework/Banner';
-import { ClassPreview } from '@/components/homework/ClassPreview';
-import { CodeBoxes } from '@/components/homework/CodeBoxes';
+import { ClassPreview } from '@/components/class-code/ClassPreview';
+import { CodeBoxes } from '@/components/class-code/CodeBoxes';
 import { Button } from '@/components/ui/Button';
 import { Input } from '@/components/ui/fields/Input';
 import { IconNote } from '@/components/ui/IconNote';

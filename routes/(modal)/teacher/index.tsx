@@ -1,5 +1,90 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useRouter } from 'expo-router';
 
+import { ReloadFailure } from '@/components/frame/Loaded';
+import { MenuLink } from '@/components/frame/MenuLink';
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Materials } from '@/components/teacher/Materials';
+import { PendingPapers } from '@/components/teacher/PendingPapers';
+import { MenuSection } from '@/components/ui/Menu';
+import { useTranslation } from '@/i18n';
+import { useAuth } from '@/lib/session';
+import { ASSIGN_KIND_ORDER, groupAssignmentsByKind, pendingTodoBar } from '@/lib/teacher/assignments';
+import {
+  useAssignments,
+  useClasses,
+  usePendingPapers,
+  useReportOverview,
+  useStudents,
+} from '@/lib/teacher/queries';
+import { latestReport, paperPrefill } from '@/lib/teacher/workspace';
+
+/** Where a teacher begins: what waits, what there is to teach with, and who is taught. */
 export default function TeacherHomeScreen() {
-  return <Placeholder title="teacher.center" />;
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { status } = useAuth();
+  const classes = useClasses();
+  const students = useStudents();
+  const today = useReportOverview({ days: 1, maxAge: 0 });
+  const assignments = useAssignments();
+  const lists = [students, classes, assignments, today];
+  const reload = () => Promise.all(lists.map((query) => query.refetch()));
+
+  const groups = groupAssignmentsByKind(assignments.data ?? []);
+  const { byKind, examGroups } = groups;
+  const pending = usePendingPapers(examGroups.map(({ paper_id }) => paper_id));
+  const owing = students.data?.filter(({ pending_exam_count }) => pending_exam_count > 0).length ?? 0;
+  const todo = pendingTodoBar(examGroups, owing);
+  const params = latestReport(groups, classes.data ?? []);
+
+  const n = students.data?.length;
+  const active = today.data?.filter(({ active_days }) => active_days > 0).length;
+  const countOf = (kind: (typeof ASSIGN_KIND_ORDER)[number]) =>
+    `${t(`teacher.tab_${kind}`)} ${kind === 'exam' ? examGroups.length : byKind[kind].length}`;
+  const roster = [n !== undefined && t('teacher.n_students', { n, count: n }), classes.data?.[0]?.display];
+
+  return (
+    <ScrollScreen title={t('teacher.center')} onRefresh={reload}>
+      <ReloadFailure
+        query={{
+          data: true,
+          error: lists.find(({ error }) => error)?.error ?? null,
+          isFetching: lists.some(({ isFetching }) => isFetching),
+          refetch: reload,
+        }}
+      />
+      {todo && params && (
+        <PendingPapers
+          papers={pending.data ?? todo.papers}
+          students={todo.students}
+          onPress={() => router.navigate({ pathname: '/(modal)/teacher/reports/exam', params })}
+        />
+      )}
+      <Materials paper={paperPrefill(classes.data ?? [], status)} />
+      <MenuSection title={t('teacher.my_classes')}>
+        <MenuLink
+          icon="users"
+          label={t('teacher.students')}
+          subtitle={roster.filter(Boolean).join(' · ')}
+          href="/(modal)/teacher/students"
+        />
+        <MenuLink
+          icon="send"
+          label={t('teacher.assignments_record')}
+          subtitle={assignments.data && ASSIGN_KIND_ORDER.map(countOf).join(' · ')}
+          href="/(modal)/teacher/assignments"
+        />
+        <MenuLink
+          icon="clipboardList"
+          label={t('teacher.reports')}
+          subtitle={
+            active === undefined || n === undefined
+              ? undefined
+              : t('teacher.active_today_n', { n: active, total: n })
+          }
+          href="/(modal)/teacher/reports"
+        />
+      </MenuSection>
+    </ScrollScreen>
+  );
 }

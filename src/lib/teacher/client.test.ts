@@ -1,5 +1,6 @@
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
+import { revokeAssignment } from './assignments';
 import { canResetClassCode, formatClassCode } from './classCode';
 import {
   addStudent,
@@ -8,7 +9,6 @@ import {
   joinTeacherClassByCode,
   previewTeacherClassByCode,
   resetClassJoinCode,
-  revokeAssignment,
   sendStudentCode,
   unlinkStudent,
 } from './client';

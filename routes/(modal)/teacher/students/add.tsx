@@ -4,6 +4,7 @@ import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { useGoBack } from '@/components/frame/useGoBack';
 import { ConsentFields, isComplete } from '@/components/phone-consent/ConsentFields';
 import { ConsentReceipt } from '@/components/phone-consent/ConsentReceipt';
+import { ClassField } from '@/components/teacher/ClassField';
 import { PhoneStatusNote } from '@/components/teacher/PhoneStatusNote';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/fields/Input';
@@ -12,7 +13,9 @@ import { Text } from '@/components/ui/Text';
 import { useTranslation, type TextKey } from '@/i18n';
 import { errorText, RequestError } from '@/lib/http';
 import { PHONE_RE } from '@/lib/phone';
-import { useAddStudent, usePhoneStatus } from '@/lib/teacher/queries';
+import { useAddStudent } from '@/lib/teacher/changes';
+import type { TeacherClass } from '@/lib/teacher/client';
+import { usePhoneStatus } from '@/lib/teacher/queries';
 
 const refusals: Readonly<Record<string, TextKey>> = {
   code_invalid: 'teacher.code_invalid',
@@ -27,6 +30,7 @@ export default function TeacherAddStudentScreen() {
   const goBack = useGoBack();
   const [consent, setConsent] = useState({ phone: '', code: '' });
   const [name, setName] = useState('');
+  const [chosenClass, setChosenClass] = useState<TeacherClass | null>(null);
   const check = usePhoneStatus(consent.phone);
   const { adding, sendCode } = useAddStudent();
   const { data: added, variables: sent } = adding;
@@ -58,6 +62,7 @@ export default function TeacherAddStudentScreen() {
           value={name}
           onChangeText={setName}
         />
+        <ClassField chosen={chosenClass} onChoose={setChosenClass} />
         {adding.error && sent?.phone === consent.phone && (
           <Text role="alert" kind="note" color="error">
             {explain(adding.error)}
@@ -67,7 +72,9 @@ export default function TeacherAddStudentScreen() {
           label={t('teacher.create_and_copy')}
           busy={adding.isPending}
           disabled={!canBeAdded || !isComplete(consent)}
-          onSubmit={() => adding.mutate({ ...consent, real_name: name.trim(), class_id: null })}
+          onSubmit={() =>
+            adding.mutate({ ...consent, real_name: name.trim(), class_id: chosenClass?.id ?? null })
+          }
           onCancel={goBack}
         />
       </Card>

@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
-import { Text } from '@/components/ui/Text';
-import { borderRadius, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { ActionSheet } from '@/components/ui/windows/ActionSheet';
+
+import { OpeningField } from './OpeningField';
 
 interface ChoiceFieldProps<Value extends string | number> {
   /** Stands above the field and its list. */
   title: string;
+  /** Off to have the title above the list only, where the choice itself says what it is about. */
+  titled?: boolean;
   /** `detail` stands at the end, such as how many there are. */
   choices: readonly { value: Value; label: string; detail?: string }[];
   /** One that is not among the choices shows as it stands. */
@@ -23,33 +23,27 @@ interface ChoiceFieldProps<Value extends string | number> {
 /** A field that opens a list to choose one from. Where few and short, `ChoiceChips` show them all. */
 export function ChoiceField<Value extends string | number>({
   title,
+  titled,
   choices,
   chosen,
   placeholder = '',
   onChoose,
   style,
 }: ChoiceFieldProps<Value>) {
-  const { colors } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const current = choices.find(({ value }) => value === chosen);
   return (
-    <View style={[styles.area, style]}>
-      <Text aria-hidden kind="note" style={styles.title}>
-        {title}
-      </Text>
-      <Pressable
-        role="button"
-        aria-label={[title, current?.label, current?.detail].filter(Boolean).join(', ')}
-        aria-expanded={isOpen}
+    <>
+      <OpeningField
+        title={title}
+        titled={titled}
+        value={current?.label ?? (chosen === '' ? placeholder : String(chosen))}
+        detail={current?.detail}
+        muted={chosen === ''}
+        isOpen={isOpen}
         onPress={() => setOpen(true)}
-        style={[styles.field, { borderColor: colors.borderStrong, backgroundColor: colors.surface }]}
-      >
-        <Text numberOfLines={1} color={chosen === '' ? 'textMuted' : 'text'} style={styles.label}>
-          {current?.label ?? (chosen === '' ? placeholder : chosen)}
-        </Text>
-        {current?.detail && <Text color="textSecondary">{current.detail}</Text>}
-        <Icon name="chevronDown" size={18} color={colors.textMuted} />
-      </Pressable>
+        style={style}
+      />
       <ActionSheet
         visible={isOpen}
         title={title}
@@ -62,21 +56,6 @@ export function ChoiceField<Value extends string | number>({
           onPress: () => onChoose(value),
         }))}
       />
-    </View>
+    </>
   );
 }
-
-const styles = StyleSheet.create({
-  area: { gap: spacing.sm },
-  title: { fontWeight: fontWeight.medium },
-  field: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.sm,
-    paddingHorizontal: spacing.md,
-    borderWidth: 1,
-    borderRadius: borderRadius.md,
-  },
-  label: { flex: 1 },
-});

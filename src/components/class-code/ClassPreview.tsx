@@ -5,7 +5,6 @@ import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { ClassJoinPreview } from '@/lib/homework/client';
 
 const avatarColors = [
   ['#E8F0FE', '#3E6BC8'],
@@ -16,8 +15,16 @@ const avatarColors = [
   ['#FDECEC', '#B91C1C'],
 ];
 
+interface FoundClass {
+  /** Grade and name. */
+  display: string;
+  /** Names may be empty, and so may subjects. */
+  teachers: { label: string; subject: string }[];
+  studentCount: number;
+}
+
 /** The class that a code leads to, and who teaches it. */
-export function ClassPreview({ found }: { found: ClassJoinPreview }) {
+export function ClassPreview({ found }: { found: FoundClass }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { teachers, studentCount } = found;
@@ -30,7 +37,7 @@ export function ClassPreview({ found }: { found: ClassJoinPreview }) {
     <Card>
       <View style={styles.head}>
         <Text numberOfLines={1} kind="heading" style={styles.name}>
-          {found.display || found.name || found.grade}
+          {found.display}
         </Text>
         <Badge
           icon="check"

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Badge } from '@/components/ui/figures/Badge';
+import { ListCard } from '@/components/ui/ListCard';
+import { RowMenuButton } from '@/components/ui/RowMenuButton';
+import { spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { maskPhone } from '@/lib/phone';
+import { studentName, type TeacherStudent } from '@/lib/teacher/client';
+import { formatRelative } from '@/lib/time';
+
+interface StudentRowProps {
+  student: TeacherStudent;
+  /** Empty for none. */
+  className: string;
+  now: number;
+  /** While the student is given another class. */
+  busy: boolean;
+  onMenu: (student: TeacherStudent) => void;
+}
+
+/** When a student learned last, and whether papers are missing. */
+export function StudentRow({ student, className, now, busy, onMenu }: StudentRowProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { phone, never_login, last_login_at, pending_exam_count: pending } = student;
+  const name = studentName(student);
+  const lastSeen = formatRelative(t, last_login_at, now);
+
+  return (
+    <ListCard
+      avatar={Array.from(student.display_name || phone || '?')[0]?.toUpperCase()}
+      title={name}
+      subtitle={[maskPhone(phone), className || t('teacher.unassigned')].filter(Boolean).join(' · ')}
+      meta={never_login ? t('teacher.never_login') : lastSeen && t('teacher.active_rel', { rel: lastSeen })}
+      dimmed={busy}
+      right={<RowMenuButton label={`${t('common.more')}: ${name}`} onPress={() => onMenu(student)} />}
+    >
+      <View style={styles.state}>
+        <Badge
+          label={
+            pending > 0
+              ? t('teacher.pending_exams_n', { n: pending, count: pending })
+              : t('teacher.exams_none_pending')
+          }
+          color={pending > 0 ? colors.dangerText : colors.successText}
+          background={pending > 0 ? colors.dangerSoft : colors.successSoft}
+        />
+      </View>
+    </ListCard>
+  );
+}
+
+const styles = StyleSheet.create({ state: { alignItems: 'flex-start', marginTop: spacing.xs } });
