@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Badge } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
 import { RowMenuButton } from '@/components/ui/RowMenuButton';
+import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { maskPhone } from '@/lib/phone';
@@ -32,7 +33,6 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
       avatar={Array.from(student.display_name || phone || '?')[0]?.toUpperCase()}
       title={name}
       subtitle={[maskPhone(phone), className || t('teacher.unassigned')].filter(Boolean).join(' · ')}
-      meta={never_login ? t('teacher.never_login') : lastSeen && t('teacher.active_rel', { rel: lastSeen })}
       dimmed={busy}
       right={<RowMenuButton label={`${t('common.more')}: ${name}`} onPress={() => onMenu(student)} />}
     >
@@ -46,9 +46,15 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
           color={pending > 0 ? colors.dangerText : colors.successText}
           background={pending > 0 ? colors.dangerSoft : colors.successSoft}
         />
+        <Text numberOfLines={1} kind="caption" color="textSecondary" style={styles.lastSeen}>
+          {never_login ? t('teacher.never_login') : lastSeen && t('teacher.active_rel', { rel: lastSeen })}
+        </Text>
       </View>
     </ListCard>
   );
 }
 
-const styles = StyleSheet.create({ state: { alignItems: 'flex-start', marginTop: spacing.xs } });
+const styles = StyleSheet.create({
+  state: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginTop: spacing.xs },
+  lastSeen: { flexShrink: 1 },
+});
