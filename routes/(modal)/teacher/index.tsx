@@ -1,4 +1,5 @@
 import { useRouter } from 'expo-router';
+import { ActivityIndicator } from 'react-native';
 
 import { ReloadFailure } from '@/components/frame/Loaded';
 import { MenuLink } from '@/components/frame/MenuLink';
@@ -6,6 +7,7 @@ import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Materials } from '@/components/teacher/Materials';
 import { PendingPapers } from '@/components/teacher/PendingPapers';
 import { MenuSection } from '@/components/ui/Menu';
+import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useAuth } from '@/lib/session';
 import { ASSIGN_KIND_ORDER, groupAssignmentsByKind, pendingTodoBar } from '@/lib/teacher/assignments';
@@ -21,6 +23,7 @@ import { latestReport, paperPrefill } from '@/lib/teacher/workspace';
 /** Where a teacher begins: what waits, what there is to teach with, and who is taught. */
 export default function TeacherHomeScreen() {
   const { t } = useTranslation();
+  const { colors } = useTheme();
   const router = useRouter();
   const { status } = useAuth();
   const classes = useClasses();
@@ -85,6 +88,7 @@ export default function TeacherHomeScreen() {
           href="/(modal)/teacher/reports"
         />
       </MenuSection>
+      {students.isLoading && <ActivityIndicator color={colors.primary} />}
     </ScrollScreen>
   );
 }

@@ -36,6 +36,8 @@ export default function TeacherStudentsScreen() {
   const classNames = new Map(classes.map(({ id, display }) => [id, display]));
   const addStudent = () => router.navigate('/(modal)/teacher/students/add');
 
+  const detail = (count: number | undefined) =>
+    query.data === undefined || count === undefined ? '—' : String(count);
   const inClass = (value: ClassFilter, label: string) => ({ value, label, detail: detail(countIn(value)) });
   const withStatus = (value: StatusFilter, label: string) => ({
     value,
@@ -79,7 +81,7 @@ export default function TeacherStudentsScreen() {
             style={styles.filter}
           />
         </View>
-        <ClassTools classes={classes} students={students} selected={selected} />
+        <ClassTools query={query} classes={classes} students={students} selected={selected} />
       </View>
       <List
         // Another choice begins at the top, with few rows to draw at first.
@@ -117,8 +119,6 @@ export default function TeacherStudentsScreen() {
     </Screen>
   );
 }
-
-const detail = (count: number | undefined) => (count === undefined ? '—' : String(count));
 
 /** The chosen class, as long as there is one. */
 function useClassFilter(classes: Parameters<typeof keepFilter>[1]) {

@@ -42,7 +42,7 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
   return (
     <Card>
       <View style={styles.row}>
-        <Text numberOfLines={1} kind="heading" style={styles.grow}>
+        <Text numberOfLines={2} kind="heading" style={styles.grow}>
           {display}
         </Text>
         <Badge

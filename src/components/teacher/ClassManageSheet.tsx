@@ -1,15 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 
+import type { Loading } from '@/components/frame/Loaded';
 import { Button } from '@/components/ui/Button';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
+import { errorText } from '@/lib/http';
 import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
 import { groupCounts } from '@/lib/teacher/roster';
 
 interface ClassManageSheetProps {
+  /** Where the classes come from. */
+  query: Loading;
   classes: readonly TeacherClass[];
   students: readonly TeacherStudent[];
   onAdd: () => void;
@@ -20,6 +24,7 @@ interface ClassManageSheetProps {
 
 /** All classes by grade, to rename and delete. */
 export function ClassManageSheet({
+  query,
   classes,
   students,
   onAdd,
@@ -39,7 +44,14 @@ export function ClassManageSheet({
       onClose={onClose}
       footer={<Button label={t('teacher.add_class')} onPress={onAdd} style={styles.add} />}
     >
-      {grades.length === 0 && <ListNotice text={t('teacher.no_classes')} />}
+      {query.data === undefined ? (
+        <ListNotice
+          {...(query.error &&
+            !query.isFetching && { text: errorText(t, query.error), onRetry: () => void query.refetch() })}
+        />
+      ) : (
+        grades.length === 0 && <ListNotice text={t('teacher.no_classes')} />
+      )}
       {grades.map(([grade, entries]) => (
         <View key={grade}>
           <View style={styles.grade}>
@@ -79,14 +91,16 @@ export function ClassManageSheet({
           ))}
         </View>
       ))}
-      <View style={[styles.row, line]}>
-        <Text color="textSecondary" style={styles.grow}>
-          {t('teacher.unassigned')}
-        </Text>
-        <Text kind="note" color="textSecondary">
-          {t('teacher.n_students', { n: unassigned, count: unassigned })}
-        </Text>
-      </View>
+      {query.data !== undefined && (
+        <View style={[styles.row, line]}>
+          <Text color="textSecondary" style={styles.grow}>
+            {t('teacher.unassigned')}
+          </Text>
+          <Text kind="note" color="textSecondary">
+            {t('teacher.n_students', { n: unassigned, count: unassigned })}
+          </Text>
+        </View>
+      )}
     </BottomSheet>
   );
 }

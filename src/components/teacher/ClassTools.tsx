@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import type { Loading } from '@/components/frame/Loaded';
 import { Chip } from '@/components/ui/fields/Chip';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -14,6 +15,8 @@ import { ClassManageSheet } from './ClassManageSheet';
 import { JoinClassSheet } from './JoinClassSheet';
 
 interface ClassToolsProps {
+  /** Where the classes come from. */
+  query: Loading;
   classes: readonly TeacherClass[];
   students: readonly TeacherStudent[];
   /** The class that is looked at: a new one begins with its grade. */
@@ -21,7 +24,7 @@ interface ClassToolsProps {
 }
 
 /** The ways to make and change classes, and to join a colleague's. */
-export function ClassTools({ classes, students, selected }: ClassToolsProps) {
+export function ClassTools({ query, classes, students, selected }: ClassToolsProps) {
   const { t } = useTranslation();
   const [sheet, setSheet] = useState<'manage' | 'join' | null>(null);
   /** Lies above the list of classes. Without a class, it makes a new one. */
@@ -45,6 +48,7 @@ export function ClassTools({ classes, students, selected }: ClassToolsProps) {
       {sheet === 'join' && <JoinClassSheet onClose={() => setSheet(null)} />}
       {sheet === 'manage' && (
         <ClassManageSheet
+          query={query}
           classes={classes}
           students={students}
           onAdd={() => setForm({})}
