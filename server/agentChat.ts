@@ -128,6 +128,7 @@ export function addAgentChat(app: App, world: World) {
         pause,
         tell: event,
         lesson: () => undefined,
+        places: () => [],
         dropConnections: () => [...talk.listeners].forEach((listener) => listener.drop()),
         async say(text) {
           const metadata = { call_id: 'answer', call_kind: 'llm_final_response' };
