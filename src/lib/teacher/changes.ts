@@ -125,7 +125,15 @@ export function useAddStudent() {
       addStudent(student).catch(learnFrom(student.phone)),
     onSuccess: () => reload(studentsKey, classesKey, teacherOverviewKey),
   });
-  return { adding, sendCode: (phone: string) => sendStudentCode(phone).catch(learnFrom(phone)) };
+  const sendCode = (phone: string) =>
+    sendStudentCode(phone).catch((error: unknown) => learnFrom(phone)(withCode(error)));
+  return { adding, sendCode };
+}
+
+/** No code is sent to the student of someone else, also where the server gives that no name. */
+function withCode(error: unknown): unknown {
+  if (!(error instanceof RequestError) || error.status !== 409 || error.code) return error;
+  return new RequestError(error.message, { ...error, code: 'bound_other' });
 }
 
 const learnFrom = (phone: string) => (error: unknown) => {
