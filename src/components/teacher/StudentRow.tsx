@@ -55,6 +55,13 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
 }
 
 const styles = StyleSheet.create({
-  state: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginTop: spacing.xs },
+  state: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: spacing.sm,
+    rowGap: 2,
+    marginTop: spacing.xs,
+  },
   lastSeen: { flexShrink: 1 },
 });

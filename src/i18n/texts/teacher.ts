@@ -65,7 +65,7 @@ export const teacher = {
     '「{{cls}}」的 {{n}} 名学生将移入未分配；学生不会解绑，学习数据不受影响',
   ],
   delete_class_confirm_one: [
-    'The student in "{{cls}}" will move to Unassigned; they stay linked and learning data is untouched.',
+    'The {{n}} student in "{{cls}}" will move to Unassigned; they stay linked and learning data is untouched.',
     '「{{cls}}」的 {{n}} 名学生将移入未分配；学生不会解绑，学习数据不受影响',
   ],
   pick_class: ['Select class', '选择班级'],
