@@ -12,6 +12,7 @@ import {
   type Learner,
 } from './englishLearner';
 import { questionFor } from './englishQuestions';
+import { addSpeaking } from './englishSpeaking';
 import { allWords, banks, type Bank, type Word } from './englishWords';
 import { nowSeconds } from './examTasks';
 import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
@@ -42,6 +43,7 @@ const newRead = z.object({
 export function addEnglish(app: App) {
   const learners = new Map<number, Learner>();
   const grammarStats = addGrammar(app);
+  addSpeaking(app);
 
   function learnerOf(c: Call): Learner {
     const { user_id } = c.var.person;

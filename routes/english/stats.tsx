@@ -1,5 +1,39 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { useState } from 'react';
 
+import { GrammarStats, WordStats } from '@/components/english/stats/LearnedStats';
+import { ShadowStats, SpeakingStats } from '@/components/english/stats/SpokenStats';
+import { Loaded } from '@/components/frame/Loaded';
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { ViewSwitch } from '@/components/ui/ViewSwitch';
+import { useTranslation } from '@/i18n';
+import { useEnglishStats } from '@/lib/english/queries';
+import { queryClient } from '@/lib/query';
+
+const tabs = ['words', 'grammar', 'speaking', 'shadow'] as const;
+
+/** How someone's English stands: words, grammar, calls and reading along. */
 export default function EnglishStatsScreen() {
-  return <Placeholder title="english.entry.report" />;
+  const { t } = useTranslation();
+  const [tab, setTab] = useState<(typeof tabs)[number]>('words');
+  const stats = useEnglishStats();
+  const Learned = tab === 'words' ? WordStats : GrammarStats;
+  return (
+    <ScrollScreen
+      title={t('english.stats.title')}
+      onRefresh={() => queryClient.refetchQueries({ queryKey: ['english'], type: 'active' })}
+    >
+      <ViewSwitch
+        views={tabs.map((value) => ({ value, label: t(`english.stats.tab_${value}`) }))}
+        current={tab}
+        onChange={setTab}
+      />
+      {tab === 'speaking' && <SpeakingStats />}
+      {tab === 'shadow' && <ShadowStats />}
+      {(tab === 'words' || tab === 'grammar') && (
+        <Loaded query={stats} message={t('common.loading')}>
+          {(all) => <Learned stats={all} />}
+        </Loaded>
+      )}
+    </ScrollScreen>
+  );
 }

@@ -236,6 +236,7 @@ export const english = {
       '演示模式：真实麦克风和扬声器需要原生音频模块',
     ],
     failed: ['Session failed to start, please try again', '通话未能接通，请重试'],
+    lost: ['The call broke off', '通话中断了'],
     mic_denied: ['Real calls need microphone permission', '真实通话需要麦克风权限'],
     view_report: ['View report', '查看报告'],
     back: ['Back', '返回'],
@@ -272,6 +273,8 @@ export const english = {
     title: ['Speaking Report', '口语报告'],
     reference: ['Ability reference score', '能力参考分'],
     meta: ['About {{sec}} min · {{mode}} track', '约 {{sec}} 分钟 · {{mode}} 轨'],
+    track_live: ['live', '实时'],
+    track_exam: ['exam', '口试'],
     disclaimer: [
       'Reference score for practice feedback only — not an official proficiency test result.',
       '参考分为练习反馈口径，非官方测评结果。',

@@ -9,8 +9,8 @@ export const permission = {
   ],
   purpose_microphone_title: ['Microphone permission', '麦克风权限使用说明'],
   purpose_microphone_body: [
-    'Kestavia uses the microphone for voice input, which turns your speech into a written question, and for reading English aloud, which is scored. Audio is captured only while you hold the button, and it is used just for the message you send or the score you get.',
-    '岚途使用麦克风进行语音输入和英语朗读：将您的语音转写为文字提问，或为您的朗读评分。仅在您按住按钮时录音，录音内容仅用于生成您要发送的问题或朗读评分。',
+    'Kestavia uses the microphone for voice input, which turns your speech into a written question, for reading English aloud, which is scored, and for English calls with the tutor. It listens only while you hold the button and, in a call, until the call ends or you mute it. What it hears is used just for the message you send, the score you get or the call.',
+    '岚途使用麦克风进行语音输入、英语朗读和英语通话：将您的语音转写为文字提问、为您的朗读评分，或与 AI 老师对话。仅在您按住按钮时录音；通话时持续收音，直到通话结束或您静音。录音内容仅用于生成您要发送的问题、朗读评分或本次通话。',
   ],
   purpose_photo_read_title: ['Photo access', '相册读取说明'],
   purpose_photo_read_body: [

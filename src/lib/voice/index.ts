@@ -1,5 +1,5 @@
 export { transcribeAudio, VoiceError, type VoiceErrorCode } from './client';
 export { synthesizeToPlayback } from './readAloud';
-export { getActiveSpeakId, onPlaybackChange, playSound, stopPlayback } from './sound';
+export { getActiveSpeakId, keepSilent, onPlaybackChange, playSound, stopPlayback } from './sound';
 export { useDictation } from './useDictation';
 export { useHoldToRecord } from './useHoldToRecord';
