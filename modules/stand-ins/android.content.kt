@@ -9,6 +9,11 @@ abstract class Context {
   abstract val cacheDir: File
   abstract val packageManager: PackageManager
   abstract fun startActivity(intent: Intent)
+  open fun getSystemService(name: String): Any? = null
+
+  companion object {
+    const val AUDIO_SERVICE = "audio"
+  }
 }
 
 class Intent(val action: String) {

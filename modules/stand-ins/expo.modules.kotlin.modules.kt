@@ -1,10 +1,18 @@
 package expo.modules.kotlin.modules
 
 import expo.modules.kotlin.AppContext
+import java.util.concurrent.LinkedBlockingQueue
 
 abstract class Module {
   lateinit var appContext: AppContext
   abstract fun definition(): ModuleDefinitionData
+
+  /** What the app was told, for tests to read. */
+  val events = LinkedBlockingQueue<Pair<String, Map<String, Any?>>>()
+
+  fun sendEvent(name: String, body: Map<String, Any?>) {
+    events += name to body
+  }
 }
 
 /** What a module tells about itself; tests call its functions by name. */
@@ -14,6 +22,17 @@ class ModuleDefinitionData {
 
   fun Name(name: String) {
     this.name = name
+  }
+
+  fun Events(vararg names: String) = names.forEach { check(it.isNotEmpty()) }
+
+  fun OnDestroy(body: () -> Unit) {
+    functions["OnDestroy"] = { body() }
+  }
+
+  @JvmName("AsyncFunctionWithoutArgument")
+  fun AsyncFunction(name: String, body: () -> Any?) {
+    functions[name] = { body() }
   }
 
   inline fun <reified Argument> AsyncFunction(name: String, crossinline body: (Argument) -> Any?) {

@@ -33,7 +33,7 @@ const captureScript = `registerProcessor('capture', class extends AudioWorkletPr
 const listeners = new Set<Listener>();
 let line: Line | undefined;
 let isMuted = false;
-let counts = { captured: 0, written: 0, gaps: 0 };
+let counts = { captured: 0, written: 0 };
 
 const browserAudio: EnglishAudioModule = {
   async start() {
@@ -44,7 +44,7 @@ const browserAudio: EnglishAudioModule = {
     const context = new AudioContext({ sampleRate: callSound.samplesPerSecond, latencyHint: 'interactive' });
     line = { context, microphone, playing: new Set(), endsAt: 0 };
     isMuted = false;
-    counts = { captured: 0, written: 0, gaps: 0 };
+    counts = { captured: 0, written: 0 };
     try {
       await listen(line);
     } catch (error) {
@@ -71,10 +71,7 @@ const browserAudio: EnglishAudioModule = {
     source.connect(context.destination);
     source.onended = () => playing.delete(source);
     playing.add(source);
-    if (line.endsAt < context.currentTime) {
-      if (line.endsAt > 0) counts.gaps += 1;
-      line.endsAt = context.currentTime + reserve;
-    }
+    if (line.endsAt < context.currentTime) line.endsAt = context.currentTime + reserve;
     source.start(line.endsAt);
     line.endsAt += buffer.duration;
     counts.written += 1;
