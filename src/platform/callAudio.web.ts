@@ -13,7 +13,7 @@ interface Line {
 }
 
 /** In seconds. A reply begins this late, so that none of its later pieces comes too late. */
-const reserve = 0.12;
+const reserve = 0.11;
 
 /** Runs in the browser's thread for sound: gathers samples, and hands them over as numbers of 16 bits. */
 const captureScript = `registerProcessor('capture', class extends AudioWorkletProcessor {

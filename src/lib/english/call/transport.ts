@@ -77,6 +77,7 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
   const audio = englishAudio();
   let socket: WebSocket | undefined;
   let captured: { remove(): void } | undefined;
+  const timers: ReturnType<typeof setTimeout>[] = [];
   let hasBegun = false;
   /** No sound goes either way any more. The server may still have a word to say. */
   let isOver = false;
@@ -94,6 +95,7 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
   function endSound() {
     isOver = true;
     captured?.remove();
+    timers.forEach(clearTimeout);
     void audio?.stop().catch(() => undefined);
   }
 
@@ -160,7 +162,7 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
     captured ??= audio.addListener('captured', ({ pcm_base64 }) => {
       if (pcm_base64 && !isMuted && isOpen()) socket?.send(base64ToUint8(pcm_base64));
     });
-    if (audio.stats) for (const delay of probes) setTimeout(() => void tellStats(), delay);
+    if (audio.stats) timers.push(...probes.map((delay) => setTimeout(() => void tellStats(), delay)));
   }
 
   async function tellStats() {
