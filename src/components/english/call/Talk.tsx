@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Badge } from '@/components/ui/figures/Badge';
+import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -16,7 +17,17 @@ interface TalkProps {
 
 /** Both sides of a call in writing, the newest words in sight. */
 export function Talk({ call: { lines, reply }, hasTasks }: TalkProps) {
+  const { colors } = useTheme();
   const scroll = useRef<ScrollView>(null);
+  if (lines.length === 0 && !reply.trim()) {
+    return (
+      <View style={styles.nothing}>
+        <View style={[styles.sign, { backgroundColor: colors.infoSoft }]}>
+          <Icon name="headset" size={44} color={colors.primary} />
+        </View>
+      </View>
+    );
+  }
   return (
     <ScrollView
       ref={scroll}
@@ -71,6 +82,14 @@ function Reply({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
+  nothing: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  sign: {
+    width: 96,
+    height: 96,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: borderRadius.full,
+  },
   talk: { flexGrow: 1, ...readableWidth, justifyContent: 'flex-end', gap: spacing.md, padding: spacing.base },
   line: { maxWidth: '85%', alignSelf: 'flex-start', alignItems: 'flex-start', gap: spacing.xs },
   own: { alignSelf: 'flex-end', alignItems: 'flex-end' },

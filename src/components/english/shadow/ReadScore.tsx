@@ -40,12 +40,16 @@ export function ReadScore({ result }: { result: ShadowReadResult }) {
           {pronunciation.comment}
         </Text>
       ) : null}
-      <Text kind="note" color="textSecondary">
-        {`${t('english.shadow.you_said')}: “${transcript}”`}
-      </Text>
-      <Text kind="caption" color="textMuted">
-        {t('english.shadow.attempt_saved')}
-      </Text>
+      {transcript ? (
+        <Text kind="note" color="textSecondary">
+          {`${t('english.shadow.you_said')}: “${transcript}”`}
+        </Text>
+      ) : null}
+      {pronunciation && (
+        <Text kind="caption" color="textMuted">
+          {t('english.shadow.attempt_saved')}
+        </Text>
+      )}
     </Card>
   );
 }
