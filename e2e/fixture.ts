@@ -40,5 +40,14 @@ export const test = base.extend<Fixtures>({
   ],
 });
 
+/** For `test.use`: the browser brings a microphone that beeps and a camera that shows a turning disc. */
+export const microphone: Parameters<typeof test.use>[0] = {
+  launchOptions: async ({ launchOptions }, provide) =>
+    provide({
+      ...launchOptions,
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    }),
+};
+
 export { expect };
 export type { Page } from '@playwright/test';

@@ -1,15 +1,8 @@
 import { texts } from '../src/i18n/texts';
-import { expect, test, type Page } from './fixture';
+import { expect, microphone, test, type Page } from './fixture';
 import { personAt } from './person';
 
-// The browser brings a microphone that beeps and a camera that shows a turning disc.
-test.use({
-  launchOptions: async ({ launchOptions }, provide) =>
-    provide({
-      ...launchOptions,
-      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
-    }),
-});
+test.use(microphone);
 
 const { chat } = texts;
 

@@ -1,15 +1,8 @@
 import { texts } from '../src/i18n/texts';
-import { expect, test } from './fixture';
+import { expect, microphone, test } from './fixture';
 import { personAt } from './person';
 
-// The browser brings a microphone that beeps.
-test.use({
-  launchOptions: async ({ launchOptions }, provide) =>
-    provide({
-      ...launchOptions,
-      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
-    }),
-});
+test.use(microphone);
 
 const { english } = texts;
 
