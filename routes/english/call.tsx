@@ -21,16 +21,16 @@ import { cleanCardTitle } from '@/lib/english/scenes';
 import type { SceneCard } from '@/lib/english/speakingClient';
 import { useKeepAwake } from '@/platform/keepAwake';
 
-interface CallParams {
+type CallParams = {
   cardId?: string;
   exam?: string;
   level?: string;
   bankId?: string;
-}
+};
 
 /** A live talk with the tutor: a free one, or one about a scene or an exam topic. */
 export default function EnglishCallScreen() {
-  const { cardId, exam, level, bankId } = useLocalSearchParams<keyof CallParams>() as CallParams;
+  const { cardId, exam, level, bankId } = useLocalSearchParams<CallParams>();
   const [attempt, setAttempt] = useState(1);
   return (
     <CallView

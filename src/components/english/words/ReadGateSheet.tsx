@@ -1,16 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { ReadButton } from '@/components/english/ReadButton';
 import { SpeakerIcon } from '@/components/english/SpeakerIcon';
 import { useSpeaker } from '@/components/english/useSpeaker';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { Overlay } from '@/components/ui/windows/Overlay';
-import { HoldButton } from '@/components/voice/HoldButton';
 import { useTranslation } from '@/i18n';
 import { skipWordRead, submitWordRead, type WordReadResult } from '@/lib/english/readGateClient';
 import type { ReadGate } from '@/lib/english/readGates';
@@ -172,25 +171,13 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
             </View>
           </View>
         ) : (
-          <View style={styles.hold}>
-            <HoldButton
-              phase={phase}
-              press={press}
-              letGo={letGo}
-              label={caption}
-              disabled={hasPassed || isLeaving}
-              style={[
-                styles.button,
-                { backgroundColor: phase === 'recording' ? colors.error : colors.primary },
-                (phase === 'processing' || hasPassed || isLeaving) && styles.dimmed,
-              ]}
-            >
-              <Icon name={phase === 'recording' ? 'mic-filled' : 'mic'} size={34} color="#FFF" />
-            </HoldButton>
-            <Text kind="note" color="textSecondary" selectable={false}>
-              {caption}
-            </Text>
-          </View>
+          <ReadButton
+            phase={phase}
+            press={press}
+            letGo={letGo}
+            caption={caption}
+            disabled={hasPassed || isLeaving}
+          />
         )}
         {maySkip && (
           <Button kind="link" label={t('english.read.skip')} busy={isLeaving} onPress={() => void skip()} />
@@ -217,13 +204,4 @@ const styles = StyleSheet.create({
   note: { gap: spacing.md },
   buttons: { flexDirection: 'row', gap: spacing.md },
   grow: { flex: 1 },
-  hold: { alignItems: 'center', gap: spacing.sm },
-  button: {
-    width: 88,
-    height: 88,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: borderRadius.full,
-  },
-  dimmed: { opacity: 0.5 },
 });
