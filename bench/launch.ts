@@ -1,7 +1,8 @@
-import { chromium, type Browser } from '@playwright/test';
+import { chromium, type BrowserContext } from '@playwright/test';
 import { readFileSync, statSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 
+import { personAt } from '../e2e/person';
 import { checkAndroidBundle, compileBytecode } from '../scripts/android.mjs';
 import { buildApp, exportApp } from '../scripts/build.mjs';
 import { getChromium } from '../scripts/chromium.mjs';
@@ -27,7 +28,7 @@ export async function measure() {
 
   const kestavia = sizes('dist');
   const empty = sizes('dist/empty');
-  const [kestaviaTime = NaN, emptyTime = NaN] = await launchTimes(['dist/web', 'dist/empty/web']);
+  const [strangerTime = NaN, memberTime = NaN, emptyTime = NaN] = await launchTimes();
   const row = (ours: number, theirs: number) => ({
     Kestavia: Math.round(ours),
     'Empty app': Math.round(theirs),
@@ -37,7 +38,8 @@ export async function measure() {
     'Web code at start, kB': row(kestavia.web, empty.web),
     'The same gzipped, kB': row(kestavia.gzipped, empty.gzipped),
     'Android bundle, kB': row(kestavia.android, empty.android),
-    'First usable screen, ms': row(kestaviaTime, emptyTime),
+    'First usable screen, ms (aim: below 1.25)': row(strangerTime, emptyTime),
+    'Home screen of who is signed in, ms (aim: below 1.6)': row(memberTime, emptyTime),
   };
 }
 
@@ -55,21 +57,39 @@ function sizes(folder: string) {
   };
 }
 
-/** The median time until each app shows its first button, in a browser that has never seen it. The apps take turns. */
-async function launchTimes(webRoots: string[]) {
+/**
+ * The median time until the first button shows: to a stranger, to someone who is signed in, and in the empty app.
+ * Each is in a browser that has never seen the app. They take turns.
+ */
+async function launchTimes() {
   const browser = await chromium.launch({ executablePath: await getChromium() });
-  const servers = await Promise.all(webRoots.map((webRoot) => startSandbox({ webRoot })));
-  const times = servers.map((): number[] => []);
+  const app = await startSandbox({ webRoot: 'dist/web' });
+  const empty = await startSandbox({ webRoot: 'dist/empty/web' });
+  const member = await browser.newContext({ baseURL: app.url });
+  await personAt(await member.newPage()).enter();
+  const signedIn = await member.storageState();
+
+  const launches = [{ url: app.url }, { url: app.url, storageState: signedIn }, { url: empty.url }].map(
+    (launch) => ({ ...launch, times: [] as number[] }),
+  );
   for (let turn = 0; turn < runs; turn++) {
-    for (const [app, { url }] of servers.entries()) times[app]?.push(await launchTime(browser, url));
+    for (const { url, storageState, times } of launches) {
+      const context = await browser.newContext({
+        storageState,
+        viewport: { width: 390, height: 844 },
+        isMobile: true,
+      });
+      times.push(await launchTime(context, url));
+      await context.close();
+    }
   }
-  await Promise.all([browser.close(), ...servers.map((server) => server.close())]);
-  return times.map((list) => list.sort((a, b) => a - b)[runs >> 1]);
+  await Promise.all([browser.close(), app.close(), empty.close()]);
+  return launches.map(({ times }) => times.sort((a, b) => a - b)[runs >> 1]);
 }
 
-async function launchTime(browser: Browser, url: string) {
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
-  const devTools = await page.context().newCDPSession(page);
+async function launchTime(context: BrowserContext, url: string) {
+  const page = await context.newPage();
+  const devTools = await context.newCDPSession(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   await page.addInitScript(() => {
     new MutationObserver((_, observer) => {
@@ -80,7 +100,5 @@ async function launchTime(browser: Browser, url: string) {
   });
   await page.goto(url);
   const usable = await page.waitForFunction(() => performance.getEntriesByName('usable')[0]?.startTime);
-  const time = await usable.jsonValue();
-  await page.close();
-  return time ?? NaN;
+  return (await usable.jsonValue()) ?? NaN;
 }

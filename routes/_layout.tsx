@@ -5,7 +5,7 @@ import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { LanguageRoot } from '@/components/frame/LanguageRoot';
-import { loadNextScreens } from '@/components/frame/screens';
+import { loadHomeScreen, loadNextScreens } from '@/components/frame/screens';
 import { PermissionPurposeHost } from '@/components/permission/PermissionPurposeHost';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { ThemeProvider, useTheme } from '@/components/ui/theme';
@@ -24,7 +24,7 @@ void SplashScreen.preventAutoHideAsync();
 
 export default function RootLayout() {
   useEffect(() => {
-    void loadConsent();
+    void loadConsent().then((accepted) => accepted && loadHomeScreen());
     void refresh();
     void ensureWelcomeLine();
   }, []);

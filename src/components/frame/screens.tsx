@@ -60,6 +60,11 @@ function lateScreen(file: string): ComponentType {
   };
 }
 
+/** Who has used the app before most likely sees the home screen next: browsers fetch it while the session is read. */
+export function loadHomeScreen(): void {
+  if (Platform.OS === 'web') void Promise.resolve(codeOf('./(tabs)/index.tsx')).catch(() => undefined);
+}
+
 /** Lets browsers fetch in idle time what is likely to be opened next. */
 export async function loadNextScreens(): Promise<void> {
   if (Platform.OS !== 'web') return;

@@ -14,9 +14,12 @@ const consentVersion = 2;
 /** `null` until the stored answer has been read. */
 const needsConsent = createStore<boolean | null>(null);
 
-export async function loadConsent(): Promise<void> {
+/** Whether the notices were accepted on this device. */
+export async function loadConsent(): Promise<boolean> {
   const stored = await AsyncStorage.getItem(consentKey).catch(() => null);
-  needsConsent.set(!isConsentCurrent(stored));
+  const accepted = isConsentCurrent(stored);
+  needsConsent.set(!accepted);
+  return accepted;
 }
 
 export function isConsentCurrent(stored: string | null): boolean {
