@@ -5,6 +5,7 @@ import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { LanguageRoot } from '@/components/frame/LanguageRoot';
+import { OpeningFile } from '@/components/frame/OpeningFile';
 import { loadHomeScreen, loadNextScreens } from '@/components/frame/screens';
 import { PermissionPurposeHost } from '@/components/permission/PermissionPurposeHost';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -41,6 +42,7 @@ export default function RootLayout() {
                 <StatusBar style="dark" />
                 <RootStack />
               </YouthGuard>
+              <OpeningFile />
               <DialogHost />
             </ChatProvider>
           </QueryClientProvider>

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 
 import { questionsOf, type PaperContent } from './exams';
+import { ownBases } from './knowledgeBases';
 import { newPath } from './learning';
 import { readBody, Refusal, type App, type Call } from './requests';
 import { assign, pupilsIn, rosterOf, type Assignment } from './school';
@@ -23,7 +24,8 @@ export function addAssignments(app: App, world: World) {
   const { school } = world;
   const path = '/api/teacher/assignments';
 
-  function resourcesOf({ user_id }: Call['var']['person']) {
+  function resourcesOf(c: Call) {
+    const { user_id } = c.var.person;
     const given = (ref: string) => ({
       ref,
       assigned_count: school.assignments.filter(
@@ -31,9 +33,11 @@ export function addAssignments(app: App, world: World) {
       ).length,
     });
     return {
-      kb: world.knowledgeBases
-        .filter(({ owner }) => owner === user_id)
-        .map(({ name, files }) => ({ ...given(name), title: name, file_count: files.length })),
+      kb: ownBases(c, world).map(({ name, files }) => ({
+        ...given(name),
+        title: name,
+        file_count: files.length,
+      })),
       books: sampleBooks.map((book) => ({ ...given(book.id), ...book })),
       mastery: (world.paths.get(user_id) ?? []).map(({ path_id, name, map }) => ({
         ...given(path_id),
@@ -43,7 +47,7 @@ export function addAssignments(app: App, world: World) {
     };
   }
 
-  app.get('/api/teacher/resources', (c) => c.json(resourcesOf(c.var.person)));
+  app.get('/api/teacher/resources', (c) => c.json(resourcesOf(c)));
 
   const rowOf = ({ task, class_id, revoked, ...row }: Assignment) => ({
     ...row,
@@ -79,7 +83,7 @@ export function addAssignments(app: App, world: World) {
     if (kind === 'exam' && !(paper?.status === 'ready' && paper.content)) {
       throw new Refusal(409, ['The paper is not ready', '试卷还没有准备好'], { code: 'paper_not_ready' });
     }
-    const { kb, books, mastery } = resourcesOf(c.var.person);
+    const { kb, books, mastery } = resourcesOf(c);
     const title =
       paper?.title ?? [...kb, ...books, ...mastery].find(({ ref }) => ref === resource_ref)?.title;
     if (title === undefined) {

@@ -1,40 +1,13 @@
 import { z } from 'zod';
 
-import { sampleKnowledgeBases, samplePublicBases } from './knowledgeSamples';
-import type { Person } from './people';
-import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
+import { found, givenBases, ownBases, publicBases, type KnowledgeBase } from './knowledgeBases';
+import { readBody, Refusal, type App, type Call } from './requests';
 import type { World } from './world';
 
-export interface KnowledgeBase {
-  /** By this everyone names a public one; its owner goes by the name. */
-  id: string;
-  /** The person it belongs to. */
-  owner: number;
-  creator: string;
-  source: 'user' | 'teacher';
-  name: string;
-  description: string;
-  is_public: boolean;
-  files: StoredFile[];
-  /** When its index is done, in milliseconds. */
-  indexedAt: number;
-}
-
-interface StoredFile {
-  name: string;
-  type: string;
-  content: string | Blob;
-}
-
-/** A public knowledge base at work in one scene of one person. */
-export interface Mount {
-  user_id: number;
-  id: string;
-  scope_type: string;
-  scope_id: string;
-}
-
 const indexingMs = 6_000;
+/** What the server does with new files, one after the other. */
+const steps = ['parsing', 'embedding', 'building'];
+const fileTypes = 'pdf docx pptx xlsx epub md txt csv json html png jpg jpeg webp'.split(' ');
 
 const newBase = z.object({
   name: z.string().trim().min(1),
@@ -48,81 +21,79 @@ const mountShape = z.object({
 });
 const searchShape = z.object({ query: z.string().trim().min(1), top_k: z.int().positive() });
 
-const bytesOf = ({ content }: StoredFile) => (typeof content === 'string' ? new Blob([content]) : content);
+const bytesOf = ({ content }: KnowledgeBase['files'][number]) =>
+  typeof content === 'string' ? new Blob([content]) : content;
+
+/** A file whose name says "broken" can be stored, but not read. */
+const isBroken = ({ files }: KnowledgeBase) => files.some(({ name }) => /broken|损坏/i.test(name));
+
+function statusOf(base: KnowledgeBase): string {
+  if (base.isOutdated) return 'needs_reindex';
+  if (base.indexedAt > Date.now()) return 'indexing';
+  return isBroken(base) ? 'error' : 'ready';
+}
 
 export function addKnowledge(app: App, world: World) {
   const path = '/api/knowledge-bases';
-  const welcomed = new Set<Person>();
-  let lastId = 0;
-
-  function found(base: Omit<KnowledgeBase, 'id'>): KnowledgeBase {
-    const added = { ...base, id: `kb-${(lastId += 1)}` };
-    world.knowledgeBases.push(added);
-    return added;
-  }
-
-  /** Everyone finds some bases of their own at first, and the market is never empty. */
-  function allBases(c: Call): KnowledgeBase[] {
-    const { person } = c.var;
-    const say = (pair: readonly [string, string]) => inLanguage(c, pair);
-    if (world.knowledgeBases.length === 0) samplePublicBases(say).forEach(found);
-    if (!welcomed.has(person)) {
-      welcomed.add(person);
-      sampleKnowledgeBases(say).forEach((base) => found({ ...base, owner: person.user_id }));
-    }
-    return world.knowledgeBases;
-  }
-
-  const ownBases = (c: Call) => allBases(c).filter(({ owner }) => owner === c.var.person.user_id);
-  const market = (c: Call) =>
-    allBases(c).filter(({ is_public, owner }) => is_public && owner !== c.var.person.user_id);
   const mountsOf = (c: Call, id: string) =>
     world.mounts.filter((mount) => mount.user_id === c.var.person.user_id && mount.id === id);
 
-  function findOwn(c: Call): KnowledgeBase {
-    const base = ownBases(c).find(({ name }) => name === c.req.param('name'));
+  function findReadable(c: Call): KnowledgeBase {
+    const readable = [...ownBases(c, world), ...givenBases(c, world)];
+    const base = readable.find(({ name }) => name === c.req.param('name'));
     if (!base) throw new Refusal(404, ['This knowledge base no longer exists', '该知识库已不存在']);
     return base;
   }
 
   function findPublic(c: Call): KnowledgeBase {
-    const base = market(c).find(({ id }) => id === c.req.param('id'));
+    const base = publicBases(c, world).find(({ id }) => id === c.req.param('id'));
     if (!base) throw new Refusal(404, ['This knowledge base is not public', '该知识库未公开']);
     return base;
   }
 
   function findWritable(c: Call): KnowledgeBase {
-    const base = findOwn(c);
-    if (base.source === 'teacher') {
-      throw new Refusal(403, ['Only its owner may change this knowledge base', '只有创建者可以修改该知识库']);
-    }
-    return base;
+    const base = findReadable(c);
+    if (base.owner === c.var.person.user_id) return base;
+    throw new Refusal(403, ['Only its owner may change this knowledge base', '只有创建者可以修改该知识库']);
   }
 
-  async function addFile(base: KnowledgeBase, file: unknown) {
+  const index = (base: KnowledgeBase) => void (base.indexedAt = Date.now() + indexingMs);
+
+  function readFile(form: FormData): File {
+    const file = form.get('files');
     if (!(file instanceof File)) throw new Refusal(422, ['A file is missing', '缺少文件']);
+    if (!fileTypes.includes(file.name.split('.').at(-1)?.toLowerCase() ?? '')) {
+      throw new Refusal(415, [
+        `“${file.name}” is of a type that can’t be read`,
+        `无法读取「${file.name}」的文件类型`,
+      ]);
+    }
+    return file;
+  }
+
+  function addFile(base: KnowledgeBase, file: File) {
     base.files = base.files.filter(({ name }) => name !== file.name);
     base.files.push({ name: file.name, type: file.type, content: file });
-    base.indexedAt = Date.now() + indexingMs;
+    index(base);
   }
 
-  const answerOf = (base: KnowledgeBase, mounted = false) => ({
-    id: base.id,
-    name: base.name,
-    source: mounted ? 'public' : base.source,
-    assigned: base.source === 'teacher',
-    read_only: mounted || base.source === 'teacher',
-    is_public: base.is_public,
-    metadata: {
-      description: base.description,
-      provenance_label: base.source === 'teacher' || mounted ? base.creator : '',
-    },
-    statistics: {
-      raw_documents: base.files.length,
-      last_indexed_at: new Date(base.indexedAt).toISOString().slice(0, 16).replace('T', ' '),
-    },
-    status: base.indexedAt > Date.now() ? 'indexing' : 'ready',
-  });
+  function answerOf(base: KnowledgeBase, source: 'user' | 'teacher' | 'public') {
+    const isOwn = source === 'user';
+    return {
+      id: base.id,
+      name: base.name,
+      source,
+      assigned: source === 'teacher',
+      read_only: !isOwn,
+      is_public: base.is_public,
+      metadata: { description: base.description, provenance_label: isOwn ? '' : base.creator },
+      statistics: {
+        raw_documents: base.files.length,
+        last_indexed_at: new Date(base.indexedAt).toISOString().slice(0, 16).replace('T', ' '),
+      },
+      status: statusOf(base),
+    };
+  }
 
   const marketAnswer = (base: KnowledgeBase) => ({
     id: base.id,
@@ -143,11 +114,12 @@ export function addKnowledge(app: App, world: World) {
   }
 
   app.get(path, (c) => {
-    const mounted = market(c).filter(({ id }) => mountsOf(c, id).length > 0);
+    const mounted = publicBases(c, world).filter(({ id }) => mountsOf(c, id).length > 0);
     return c.json({
       knowledge_bases: [
-        ...ownBases(c).map((base) => answerOf(base)),
-        ...(c.req.query('include_public_mounted') ? mounted.map((base) => answerOf(base, true)) : []),
+        ...ownBases(c, world).map((base) => answerOf(base, 'user')),
+        ...givenBases(c, world).map((base) => answerOf(base, 'teacher')),
+        ...(c.req.query('include_public_mounted') ? mounted.map((base) => answerOf(base, 'public')) : []),
       ],
     });
   });
@@ -155,26 +127,19 @@ export function addKnowledge(app: App, world: World) {
   app.post(path, async (c) => {
     const form = await c.req.formData();
     const { name, description, visibility } = newBase.parse(Object.fromEntries(form));
-    if (ownBases(c).some((base) => base.name === name)) {
+    if (ownBases(c, world).some((base) => base.name === name)) {
       throw new Refusal(409, ['You already have a knowledge base of this name', '已有同名知识库']);
     }
-    const { user_id, display_name } = c.var.person;
-    const base = found({
-      owner: user_id,
-      creator: display_name,
-      source: 'user',
-      name,
-      description,
-      is_public: visibility === 'public',
-      files: [],
-      indexedAt: 0,
-    });
-    await addFile(base, form.get('files'));
-    return c.json(answerOf(base));
+    const file = readFile(form);
+    const { user_id: owner, display_name: creator } = c.var.person;
+    const is_public = visibility === 'public';
+    const base = found(world, { owner, creator, name, description, is_public, files: [], indexedAt: 0 });
+    addFile(base, file);
+    return c.json(answerOf(base, 'user'));
   });
 
   app.get(`${path}/supported-file-types`, (c) =>
-    c.json({ extensions: ['.pdf', '.docx', '.pptx', '.md', '.txt', '.csv', '.png', '.jpg'] }),
+    c.json({ extensions: fileTypes.map((extension) => `.${extension}`) }),
   );
 
   app.get(`${path}/rag-providers`, (c) => c.json({ providers: [{ id: 'llamaindex', name: 'Standard' }] }));
@@ -182,7 +147,7 @@ export function addKnowledge(app: App, world: World) {
   app.post(`${path}/search-all`, async (c) => {
     const { query, top_k } = await readBody(c, searchShape);
     const results = await Promise.all(
-      ownBases(c).map(async (base) => ({
+      [...ownBases(c, world), ...givenBases(c, world)].map(async (base) => ({
         kb_name: base.name,
         sources: await passages(base, query, top_k),
       })),
@@ -192,7 +157,7 @@ export function addKnowledge(app: App, world: World) {
 
   app.get(`${path}/market`, (c) => {
     const query = (c.req.query('q') ?? '').toLowerCase();
-    const matching = market(c).filter(({ name, description }) =>
+    const matching = publicBases(c, world).filter(({ name, description }) =>
       `${name} ${description}`.toLowerCase().includes(query),
     );
     return c.json(matching.map(marketAnswer));
@@ -216,7 +181,10 @@ export function addKnowledge(app: App, world: World) {
     return c.json({ mounted: true });
   });
 
-  app.get(`${path}/:name`, (c) => c.json(answerOf(findOwn(c))));
+  app.get(`${path}/:name`, (c) => {
+    const base = findReadable(c);
+    return c.json(answerOf(base, base.owner === c.var.person.user_id ? 'user' : 'teacher'));
+  });
 
   app.delete(`${path}/:name`, (c) => {
     const gone = findWritable(c);
@@ -232,27 +200,33 @@ export function addKnowledge(app: App, world: World) {
 
   app.post(`${path}/:name/search`, async (c) => {
     const { query, top_k } = await readBody(c, searchShape);
-    return c.json({ sources: await passages(findOwn(c), query, top_k) });
+    return c.json({ sources: await passages(findReadable(c), query, top_k) });
   });
 
   app.post(`${path}/:name/upload`, async (c) => {
-    await addFile(findWritable(c), (await c.req.formData()).get('files'));
+    const base = findWritable(c);
+    if (base.isOutdated) throw new Refusal(409, ['Index it anew first', '请先重建索引']);
+    addFile(base, readFile(await c.req.formData()));
     return c.json({ ok: true });
   });
 
   app.post(`${path}/:name/reindex`, (c) => {
-    findOwn(c).indexedAt = Date.now() + indexingMs;
+    const base = findReadable(c);
+    base.isOutdated = false;
+    index(base);
     return c.json({ ok: true });
   });
 
   app.get(`${path}/:name/progress`, (c) => {
-    const left = findOwn(c).indexedAt - Date.now();
-    return c.json(left > 0 ? { status: 'indexing', progress: 1 - left / indexingMs } : { status: 'idle' });
+    const base = findReadable(c);
+    const share = 1 - (base.indexedAt - Date.now()) / indexingMs;
+    if (share >= 1) return c.json({ status: isBroken(base) ? 'error' : 'idle' });
+    return c.json({ status: steps[Math.floor(share * steps.length)], progress: share });
   });
 
   app.get(`${path}/:name/files`, (c) =>
     c.json({
-      files: findOwn(c).files.map((file) => ({
+      files: findReadable(c).files.map((file) => ({
         name: file.name,
         size: bytesOf(file).size,
         mime_type: file.type,
@@ -261,7 +235,7 @@ export function addKnowledge(app: App, world: World) {
   );
 
   app.get(`${path}/:name/files/:file`, (c) => {
-    const file = findOwn(c).files.find(({ name }) => name === c.req.param('file'));
+    const file = findReadable(c).files.find(({ name }) => name === c.req.param('file'));
     if (!file) throw new Refusal(404, ['This file no longer exists', '该文件已不存在']);
     return new Response(bytesOf(file), { headers: { 'Content-Type': file.type } });
   });

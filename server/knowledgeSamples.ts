@@ -1,18 +1,16 @@
-import type { KnowledgeBase } from './knowledge';
+import type { KnowledgeBase } from './knowledgeBases';
 import type { TextPair } from './requests';
 
 type Say = (pair: TextPair) => string;
-type Sample = Omit<KnowledgeBase, 'id' | 'owner'>;
+type Sample = Omit<KnowledgeBase, 'id'>;
 
 const dayMs = 24 * 3600 * 1000;
 
 const note = (name: string, content: string) => ({ name: `${name}.md`, type: 'text/markdown', content });
 
-/** What a student has gathered, and one base that their teacher shares. */
-export const sampleKnowledgeBases = (say: Say): Sample[] => [
+/** What a person has gathered. */
+export const sampleNotes = (say: Say): Omit<Sample, 'owner' | 'creator'>[] => [
   {
-    creator: '',
-    source: 'user',
     name: say(['Maths notes, term 1', '数学上学期笔记']),
     description: say(['What we did in class, chapter by chapter', '按章节整理的课堂笔记']),
     is_public: false,
@@ -35,26 +33,33 @@ export const sampleKnowledgeBases = (say: Say): Sample[] => [
     ],
   },
   {
-    creator: say(['Ms Zhou', '周老师']),
-    source: 'teacher',
-    name: say(['Physics reader, class 8.3', '八年级三班物理资料']),
-    description: say(['Reading for the experiments of this term', '本学期实验的阅读材料']),
+    name: say(['Geography, last year', '去年的地理资料']),
+    description: '',
     is_public: false,
-    indexedAt: Date.now() - 9 * dayMs,
+    indexedAt: Date.now() - 300 * dayMs,
+    isOutdated: true,
     files: [
       note(
-        say(['Buoyancy', '浮力']),
-        say([
-          '# Buoyancy\n\nA body in water is pushed up by the weight of the water it displaces.',
-          '# 浮力\n\n浸在水中的物体受到向上的浮力，大小等于它排开的水的重力。',
-        ]),
+        say(['Monsoons', '季风']),
+        say(['# Monsoons\n\nIn summer the wind blows from the sea.', '# 季风\n\n夏季风从海洋吹向陆地。']),
       ),
     ],
   },
 ];
 
+/** What the teacher of class 8.3 has given to a student, by this name. */
+export const sampleReader: Sample = {
+  owner: 1002,
+  creator: '周老师',
+  name: '八年级三班物理资料',
+  description: '本学期实验的阅读材料',
+  is_public: false,
+  indexedAt: Date.now() - 9 * dayMs,
+  files: [note('浮力', '# 浮力\n\n浸在水中的物体受到向上的浮力，大小等于它排开的水的重力。')],
+};
+
 /** What others have published. */
-export const samplePublicBases = (say: Say): (Sample & { owner: number })[] =>
+export const samplePublicBases = (say: Say): Sample[] =>
   [
     {
       creator: say(['Beijing No. 8 reading club', '北京八中读书会']),
@@ -76,7 +81,6 @@ export const samplePublicBases = (say: Say): (Sample & { owner: number })[] =>
     },
   ].map(({ file, ...base }) => ({
     ...base,
-    source: 'user',
     owner: 0,
     is_public: true,
     indexedAt: Date.now() - 30 * dayMs,

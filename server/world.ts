@@ -4,7 +4,7 @@ import type { CheckUp } from './assessment';
 import { newChats, type Chats } from './chat/sessions';
 import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
-import type { KnowledgeBase, Mount } from './knowledge';
+import type { KnowledgeBase, Mount } from './knowledgeBases';
 import type { LearningPath } from './learning';
 import { sampleLessons, type Lesson } from './lessons';
 import { samplePeople, type Person } from './people';

@@ -3,28 +3,19 @@ import { AppState } from 'react-native';
 
 import { ApkInstaller } from '@modules/apk-installer';
 
-interface Download {
-  signal: AbortSignal;
-  /** From 0 to 1; `null` where the server doesn't tell the size. */
-  onProgress: (fraction: number | null) => void;
-}
+import { download, type DownloadOptions } from './download';
 
 export interface Installer {
   /** Downloads an app package whole, or fails. Gives its plain path. */
-  download(url: string, name: string, options: Download): Promise<string>;
+  download(url: string, name: string, options: DownloadOptions): Promise<string>;
   /** Hands a package to the system, once it is surely this app's own. */
   install(path: string): Promise<void>;
 }
 
 /** Missing where the app can't install its own updates. */
 export const installer: Installer | null = {
-  async download(url, name, { signal, onProgress }) {
-    const file = await File.downloadFileAsync(url, new File(Paths.document, name), {
-      idempotent: true,
-      signal,
-      onProgress: ({ bytesWritten, totalBytes }) =>
-        onProgress(totalBytes > 0 ? bytesWritten / totalBytes : null),
-    });
+  async download(url, name, options) {
+    const file = await download(url, new File(Paths.document, name), options);
     return file.uri.replace(/^file:\/*/, '/');
   },
 

@@ -62,15 +62,25 @@ export function MenuRow({ count = 0, external = false, busy = false, onPress, ..
 
 interface MenuSwitchProps extends RowTextsProps {
   on: boolean;
+  /** A change of it is being saved. */
+  busy?: boolean;
   onChange: (on: boolean) => void;
 }
 
 /** A row that is a switch as a whole. */
-export function MenuSwitch({ on, onChange, ...texts }: MenuSwitchProps) {
+export function MenuSwitch({ on, busy = false, onChange, ...texts }: MenuSwitchProps) {
   const { colors } = useTheme();
   return (
-    <Pressable role="switch" aria-checked={on} onPress={() => onChange(!on)} style={styles.row}>
+    <Pressable
+      role="switch"
+      aria-checked={on}
+      aria-busy={busy}
+      disabled={busy}
+      onPress={() => onChange(!on)}
+      style={styles.row}
+    >
       <RowTexts {...texts} />
+      {busy && <ActivityIndicator size="small" color={colors.primary} />}
       <View style={[styles.track, { backgroundColor: on ? colors.primary : colors.textMuted }]}>
         <View style={[styles.thumb, on && styles.thumbOn]} />
       </View>

@@ -15,6 +15,7 @@ const kinds = {
   body: { fontSize: fontSize.base, lineHeight: 22 },
   note: { fontSize: fontSize.sm, lineHeight: 20 },
   caption: { fontSize: fontSize.xs, lineHeight: 16 },
+  code: { fontSize: fontSize.sm, lineHeight: 20, fontFamily: 'monospace' },
 } as const satisfies Record<string, TextStyle>;
 
 type TextKind = keyof typeof kinds;

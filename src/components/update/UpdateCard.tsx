@@ -1,10 +1,10 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
-import { Meter } from '@/components/ui/figures/Meter';
+import { DownloadProgress } from '@/components/ui/figures/DownloadProgress';
 import { Text } from '@/components/ui/Text';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { spacing } from '@/components/ui/theme';
 import { Overlay } from '@/components/ui/windows/Overlay';
 import { useTranslation } from '@/i18n';
 import type { AppVersionInfo } from '@/lib/update';
@@ -30,7 +30,7 @@ export default function UpdateCard({ info, downloading, downloadProgress, ...act
           {title}
         </Text>
         <Text strong color="primary" centered>{`v${info.version}`}</Text>
-        {downloading ? <Progress fraction={downloadProgress} /> : <Offer info={info} {...actions} />}
+        {downloading ? <DownloadProgress fraction={downloadProgress} /> : <Offer info={info} {...actions} />}
       </Card>
     </Overlay>
   );
@@ -66,36 +66,8 @@ function Offer({ info, onUpdate, onCancel }: Pick<UpdateCardProps, 'info' | 'onU
   );
 }
 
-function Progress({ fraction }: { fraction: number | null }) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const percent = Math.round((fraction ?? 0) * 100);
-
-  return (
-    <View style={styles.progress}>
-      <ActivityIndicator size="large" color={colors.primary} />
-      <Text color="textSecondary">
-        {fraction === null
-          ? t('dom_comp.update_downloading_unsized')
-          : t('dom_comp.update_downloading', { percent })}
-      </Text>
-      {fraction !== null && (
-        <Meter
-          percent={percent}
-          color={colors.primary}
-          trackColor={colors.infoSoft}
-          height={8}
-          style={styles.bar}
-        />
-      )}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   card: { width: 320, maxWidth: '90%', padding: spacing.xl },
   buttons: { flexDirection: 'row', gap: spacing.md, marginTop: spacing.sm },
   button: { flex: 1 },
-  progress: { alignItems: 'center', gap: spacing.md },
-  bar: { alignSelf: 'stretch' },
 });

@@ -20,8 +20,10 @@ export const knowledge = {
   name_placeholder: ['Knowledge base name', '知识库名称'],
   description_placeholder: ['Optional description...', '描述（可选）...'],
   kb_search_placeholder: ['Search knowledge bases...', '搜索知识库...'],
+  no_match: ['No matching knowledge bases', '没有匹配的知识库'],
   choose_action: ['Choose action:', '选择操作：'],
   files_count: ['{{count}} files', '{{count}} 个文件'],
+  files_count_one: ['{{count}} file', '{{count}} 个文件'],
   no_files: ['No files yet. Tap Upload to add documents.', '暂无文件，点击「上传」添加文档。'],
   add_files: ['Add Files', '添加文件'],
   delete_file: ['Delete File', '删除文件'],
@@ -46,10 +48,20 @@ export const knowledge = {
     'Knowledge base creation started. The KB will appear in the list once initialization is complete.',
     '已开始创建知识库，初始化完成后会出现在列表中。',
   ],
+  name_taken: [
+    'You already have a knowledge base called "{{name}}". Choose another name, or add the files there.',
+    '你已有名为「{{name}}」的知识库。请换一个名称，或把文件添加到那里。',
+  ],
+  created_in_part: [
+    '"{{name}}" is there now, but these files are still missing in it.',
+    '「{{name}}」已创建，但还缺少以下文件。',
+  ],
+  leave_title: ['Leave without uploading?', '不上传就离开？'],
+  leave_message: ['Your files have not been sent yet.', '你选择的文件还没有上传。'],
   creating: ['Creating...', '创建中...'],
   viewer_tap_open: [
-    'Tap Open to view "{{name}}" in your browser.',
-    '点击“打开”以在浏览器中查看 "{{name}}"。',
+    'Tap Open to view "{{name}}" in another app.',
+    '点击「打开」，用其他应用查看「{{name}}」。',
   ],
   pdf_tap_open: [
     'PDF preview is not available in-app. Tap Open to view it externally.',
@@ -59,6 +71,10 @@ export const knowledge = {
   binary_file: [
     'Binary file ({{size}} KB) — preview not supported.',
     '二进制文件（{{size}} KB），不支持预览。',
+  ],
+  long_text: [
+    'This text ({{size}} KB) is too long to be shown here.',
+    '该文本（{{size}} KB）过长，无法在此显示。',
   ],
   status_ready: ['Ready', '就绪'],
   status_indexing: ['Indexing', '索引中'],

@@ -51,8 +51,7 @@ function file(name: string, text = name) {
 
 test('a base is founded with its first file and gets the others after it', async () => {
   const files = [file('a.md', 'Light is a wave'), file('b.md'), file('c.md')];
-  const progress = jest.fn();
-  await createKnowledgeBase({ name: 'Optics', provider: '', visibility: 'private', files }, progress);
+  await createKnowledgeBase({ name: 'Optics', provider: '', visibility: 'private', files });
   expect(asked()).toEqual(['', '/Optics/upload', '/Optics/upload']);
   expect(await getKnowledgeBase('Optics')).toMatchObject({
     source: 'user',
@@ -137,12 +136,12 @@ test('what the server sends in other forms is read all the same', async () => {
 
 test('own and public bases share one space of keys', () => {
   const own = [
-    { ref: 'Optics', name: 'Optics', source: 'user' },
-    { ref: '7', name: 'Words', source: 'public' },
+    { ref: 'Optics', name: 'Optics', description: '', source: 'user' },
+    { ref: '7', name: 'Words', description: '', source: 'public' },
   ];
   const rows = marketMergeRows(own, [
-    { id: '7', name: 'Words' },
-    { id: '8', name: 'Verbs' },
+    { id: '7', name: 'Words', description: '' },
+    { id: '8', name: 'Verbs', description: '' },
   ]);
   expect(rows.map(({ ref, mounted }) => [ref, mounted])).toEqual([
     ['Optics', false],

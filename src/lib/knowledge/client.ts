@@ -1,5 +1,5 @@
 import { first, list, number, record, requestJson, RequestError, segment, text } from '@/lib/http';
-import { uploadMultipart, type OnUploadProgress, type UploadFile } from '@/lib/upload';
+import { uploadMultipart, type UploadFile, type UploadWatch } from '@/lib/upload';
 
 /** A collection of documents that the AI can draw on. */
 export interface KnowledgeBase {
@@ -80,6 +80,7 @@ export interface PickableKb {
   ref: string;
   name: string;
   isPublic: boolean;
+  description: string;
   /** A public one that is not mounted yet has to be, before a scene can use it. */
   mounted: boolean;
 }
@@ -105,25 +106,21 @@ export async function getKnowledgeBase(name: string): Promise<KnowledgeBase | nu
 /** The first file founds it and the others follow, so a failure on the way may leave one with fewer files. */
 export async function createKnowledgeBase(
   { name, provider, description = '', visibility, files }: NewKnowledgeBase,
-  onProgress?: OnUploadProgress,
+  watch?: UploadWatch,
 ): Promise<void> {
   const rag_provider = provider || 'llamaindex';
   const founding = { path, fields: { name, rag_provider, description, visibility } };
   const adding = { path: `${basePath(name)}/upload`, fields: { rag_provider } };
   await uploadMultipart(
     files.map((file, index) => ({ ...(index === 0 ? founding : adding), file })),
-    onProgress,
+    watch,
   );
 }
 
-export async function uploadFiles(
-  name: string,
-  files: UploadFile[],
-  onProgress?: OnUploadProgress,
-): Promise<void> {
+export async function uploadFiles(name: string, files: UploadFile[], watch?: UploadWatch): Promise<void> {
   await uploadMultipart(
     files.map((file) => ({ path: `${basePath(name)}/upload`, file })),
-    onProgress,
+    watch,
   );
 }
 
@@ -247,16 +244,16 @@ const isAssigned = ({ source, assigned }: KnowledgeBase) =>
   source !== 'public' && (assigned || source === 'admin' || source === 'teacher');
 
 export function marketMergeRows(
-  own: Pick<KnowledgeBase, 'ref' | 'name' | 'source'>[],
-  market: Pick<MarketKb, 'id' | 'name'>[],
+  own: Pick<KnowledgeBase, 'ref' | 'name' | 'description' | 'source'>[],
+  market: Pick<MarketKb, 'id' | 'name' | 'description'>[],
 ): PickableKb[] {
   const rows = new Map<string, PickableKb>();
-  for (const { ref, name, source } of own) {
+  for (const { ref, name, description, source } of own) {
     const isPublic = source === 'public';
-    if (!rows.has(ref)) rows.set(ref, { ref, name, isPublic, mounted: isPublic });
+    if (!rows.has(ref)) rows.set(ref, { ref, name, description, isPublic, mounted: isPublic });
   }
-  for (const { id, name } of market) {
-    if (!rows.has(id)) rows.set(id, { ref: id, name, isPublic: true, mounted: false });
+  for (const { id, name, description } of market) {
+    if (!rows.has(id)) rows.set(id, { ref: id, name, description, isPublic: true, mounted: false });
   }
   return [...rows.values()];
 }

@@ -2,7 +2,8 @@ import { apiFetch, apiUrl, expectOk, mediaUrl, segment } from '@/lib/http';
 
 import type { KnowledgeFile } from './client';
 
-export type FileKind = 'text' | 'image' | 'pdf' | 'binary';
+/** A text that is too long to be shown whole is `long`. */
+export type FileKind = 'text' | 'long' | 'image' | 'pdf' | 'binary';
 
 /** One file, ready to be shown. */
 export interface KnowledgeFileView {
@@ -10,9 +11,9 @@ export interface KnowledgeFileView {
   kind: FileKind;
   mime: string;
   size: number;
-  /** Opens in a viewer or a browser. Never log it: it carries the session. */
+  /** For a picture on the screen. Never log it: it carries the session. */
   url: string;
-  /** The whole content, of texts only. */
+  /** The whole content, of short texts only. */
   text?: string;
 }
 
@@ -24,21 +25,28 @@ const textExtensions = new Set(
 );
 const imageExtensions = new Set(['png', 'jpg', 'jpeg', 'gif', 'webp', 'bmp', 'svg']);
 
-export function classifyFile(name: string, mimeType = ''): FileKind {
+/** In bytes. Cheap phones take too long over more, or end the app. */
+const longestText = 200_000;
+
+export function classifyFile(name: string, mimeType = '', size = 0): FileKind {
   const mime = mimeType.toLowerCase();
   const extension = name.slice(name.lastIndexOf('.') + 1).toLowerCase();
   if (mime.startsWith('image/')) return 'image';
   if (mime.includes('pdf')) return 'pdf';
-  if (textExtensions.has(extension)) return 'text';
+  if (textExtensions.has(extension)) return size > longestText ? 'long' : 'text';
   if (imageExtensions.has(extension)) return 'image';
   return extension === 'pdf' ? 'pdf' : 'binary';
 }
 
+/** Where a file can be fetched with the session. */
+export const fileAddress = (baseName: string, { name, url }: KnowledgeFile) =>
+  url || apiUrl(`/api/knowledge-bases/${segment(baseName)}/files/${segment(name)}`);
+
 export async function fetchKnowledgeFile(baseName: string, file: KnowledgeFile): Promise<KnowledgeFileView> {
-  const address = file.url || apiUrl(`/api/knowledge-bases/${segment(baseName)}/files/${segment(file.name)}`);
+  const address = fileAddress(baseName, file);
   const view: KnowledgeFileView = {
     filename: file.name,
-    kind: classifyFile(file.name, file.mime_type),
+    kind: classifyFile(file.name, file.mime_type, file.size),
     mime: file.mime_type || 'application/octet-stream',
     size: file.size,
     url: mediaUrl(address),

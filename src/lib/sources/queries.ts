@@ -39,9 +39,10 @@ const lists = {
 } satisfies Record<string, () => Promise<Source[]>>;
 
 const knowledge = async (withAssigned: boolean) =>
-  (await listPickableKbs({ withAssigned })).map(({ ref, name, isPublic, mounted }) => ({
+  (await listPickableKbs({ withAssigned })).map(({ ref, name, description, isPublic, mounted }) => ({
     key: ref,
     label: name,
+    excerpt: description,
     isPublic,
     mustMount: isPublic && !mounted,
   }));

@@ -18,7 +18,12 @@ export interface Upload {
   fields?: Record<string, string>;
 }
 
-export type OnUploadProgress = (bytesSent: number, bytesInAll: number) => void;
+/** Hears how far an upload is. */
+export interface UploadWatch {
+  onProgress?: (bytesSent: number, bytesInAll: number) => void;
+  /** Called after each file that the server has taken. A later one may still fail. */
+  onAccepted?: () => void;
+}
 
 export const MAX_UPLOAD_FILE_BYTES = 200 * 1024 * 1024;
 
@@ -26,7 +31,10 @@ export const MAX_UPLOAD_FILE_BYTES = 200 * 1024 * 1024;
  * Sends files one after another, each streamed from the device, and gives the JSON of the answers. Nothing goes out
  * unless all files can be sent. The first failure ends it, and what was accepted before stays on the server.
  */
-export async function uploadMultipart(uploads: Upload[], onProgress?: OnUploadProgress): Promise<unknown[]> {
+export async function uploadMultipart(
+  uploads: Upload[],
+  { onProgress, onAccepted }: UploadWatch = {},
+): Promise<unknown[]> {
   if (uploads.length === 0) throw new Error('No files');
   const checked: (Upload & { size: number })[] = [];
   for (const upload of uploads) checked.push({ ...upload, size: await sizeToSend(upload.file) });
@@ -49,6 +57,7 @@ export async function uploadMultipart(uploads: Upload[], onProgress?: OnUploadPr
     });
     answers.push(await expectJson(await whileSignedIn(response)).catch(tellWithoutBlanks));
     accepted += size;
+    onAccepted?.();
   }
   return answers;
 }

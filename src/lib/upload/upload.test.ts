@@ -30,10 +30,10 @@ function upload(name: string, bytes = 10, storedAs = name) {
 }
 
 test('progress runs over all files and never back', async () => {
-  const progress = jest.fn();
-  const answers = await uploadMultipart([upload('a.pdf', 100), upload('b.pdf', 300)], progress);
+  const onProgress = jest.fn();
+  const answers = await uploadMultipart([upload('a.pdf', 100), upload('b.pdf', 300)], { onProgress });
   expect(answers).toEqual([{ ok: true }, { ok: true }]);
-  expect(progress.mock.calls).toEqual([
+  expect(onProgress.mock.calls).toEqual([
     [50, 400],
     [100, 400],
     [250, 400],

@@ -1,0 +1,111 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Button } from '@/components/ui/Button';
+import { Meter } from '@/components/ui/figures/Meter';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
+import { Modal } from '@/components/ui/windows/Modal';
+import { useTranslation } from '@/i18n';
+import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
+import { forUploads, useIntake } from '@/lib/intake';
+import { useUpload } from '@/lib/knowledge/useUpload';
+import type { UploadFile, UploadWatch } from '@/lib/upload';
+
+import { FilesToUpload } from './FilesToUpload';
+
+interface UploadSheetProps {
+  title: string;
+  /** Stands above the files. */
+  children?: ReactNode;
+  /** Stands below them. */
+  hint?: string;
+  submitLabel: string;
+  /** What has to be filled in before anything is sent. */
+  missing?: string;
+  /** Something was typed, which would be lost like the files. */
+  isBegun?: boolean;
+  send: (files: UploadFile[], watch: UploadWatch) => Promise<void>;
+  onSent: () => void;
+  /** Tells of a failure, of which there is more to say than its reason. */
+  onFailed?: (error: Error) => void;
+  onClose: () => void;
+}
+
+/** Gathers files and sends them. It stays open until the server has all of them. */
+export function UploadSheet({
+  title,
+  children,
+  hint,
+  submitLabel,
+  missing,
+  isBegun = false,
+  send,
+  onSent,
+  onFailed,
+  onClose,
+}: UploadSheetProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const intake = useIntake({ rules: forUploads });
+  const { mutate, isPending, percent } = useUpload({ intake, send });
+  const count = intake.files.length;
+
+  function submit() {
+    if (missing) return void dialog.alert(missing);
+    mutate(undefined, {
+      onSuccess: onSent,
+      onError: onFailed ?? ((error) => void dialog.alert(errorText(t, error, t('knowledge.failed_upload')))),
+    });
+  }
+
+  async function close() {
+    if (isPending) return;
+    const mayClose =
+      (count === 0 && !isBegun) ||
+      (await dialog.confirm({
+        title: t('knowledge.leave_title'),
+        message: t('knowledge.leave_message'),
+        confirmText: t('co_writer.leave_anyway'),
+        destructive: true,
+      }));
+    if (mayClose) onClose();
+  }
+
+  return (
+    <Modal visible avoidKeyboard title={title} onClose={() => void close()}>
+      <View style={styles.form}>
+        {children}
+        <Text kind="note" strong>
+          {`${t('knowledge.files')} (${count})`}
+        </Text>
+        <FilesToUpload intake={intake} disabled={isPending} />
+        {hint ? (
+          <Text numberOfLines={2} kind="caption" color="textSecondary">
+            {hint}
+          </Text>
+        ) : null}
+        {isPending && (
+          <View style={styles.progress}>
+            <Text role="status" kind="note" color="textSecondary">
+              {`${t('dom_misc.knowledge.uploading')} ${percent}%`}
+            </Text>
+            <Meter percent={percent} color={colors.primary} />
+          </View>
+        )}
+        <Button
+          label={submitLabel}
+          busy={isPending}
+          disabled={count === 0 || intake.isReading}
+          onPress={submit}
+        />
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: spacing.md },
+  progress: { gap: spacing.xs },
+});

@@ -1,0 +1,53 @@
+import { t } from '@/i18n';
+import { RequestError } from '@/lib/http';
+import { createStore } from '@/lib/store';
+import type { UploadWatch } from '@/lib/upload';
+
+import {
+  createKnowledgeBase,
+  getKnowledgeBase,
+  getRagProviders,
+  uploadFiles,
+  type NewKnowledgeBase,
+} from './client';
+
+/**
+ * Makes one base, in several tries if need be. It exists from its first file on, so whatever is sent after that is
+ * added to it.
+ */
+export function createBaseMaker() {
+  const exists = createStore(false);
+  /** It did not exist when its first file went out. The answer may have got lost. */
+  let attempted = '';
+
+  return {
+    useExists: exists.useValue,
+
+    async send(base: Omit<NewKnowledgeBase, 'provider'>, watch: UploadWatch): Promise<void> {
+      const { name, files } = base;
+      if (!exists.get() && (await getKnowledgeBase(name))) {
+        if (attempted !== name) {
+          throw new RequestError('The name is taken', {
+            status: 409,
+            reason: t('knowledge.name_taken', { name }),
+          });
+        }
+        exists.set(true);
+      }
+      if (exists.get()) return uploadFiles(name, files, watch);
+
+      const [provider = ''] = await getRagProviders();
+      attempted = name;
+      await createKnowledgeBase(
+        { ...base, provider },
+        {
+          ...watch,
+          onAccepted: () => {
+            exists.set(true);
+            watch.onAccepted?.();
+          },
+        },
+      );
+    },
+  };
+}
