@@ -179,11 +179,15 @@ test('no address leads past the notices or the sign-in', async ({ page }) => {
   }
 });
 
-test('an address opens its page for who is signed in, and back leads into the app', async ({ page }) => {
+test('an address opens its page for who is signed in, and back leads into the app', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/404 .*quote/);
   const person = personAt(page);
   await person.enter();
   await page.goto('/knowledge/public/abc');
-  await expect(page.getByText(person.read(texts.common.coming_soon))).toBeVisible();
+  await expect(page.getByText('This knowledge base is not public')).toBeVisible();
   await person.button(texts.common.back).click();
   await expect(person.tab('home')).toBeVisible();
 });

@@ -89,7 +89,10 @@ export function addKnowledge(app: App, world: World) {
       metadata: { description: base.description, provenance_label: isOwn ? '' : base.creator },
       statistics: {
         raw_documents: base.files.length,
-        last_indexed_at: new Date(base.indexedAt).toISOString().slice(0, 16).replace('T', ' '),
+        last_indexed_at:
+          base.indexedAt > Date.now()
+            ? ''
+            : new Date(base.indexedAt).toISOString().slice(0, 16).replace('T', ' '),
       },
       status: statusOf(base),
     };

@@ -121,6 +121,6 @@ const styles = StyleSheet.create({
   icon: { flexShrink: 0 },
   picture: { width: 32, height: 32, marginLeft: -6, borderRadius: borderRadius.sm },
   text: { flexShrink: 1 },
-  size: { marginLeft: 'auto' },
+  size: { flexShrink: 0, marginLeft: 'auto' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -73,8 +73,27 @@ export function UploadSheet({
     if (mayClose) onClose();
   }
 
+  const footer = (
+    <View style={styles.footer}>
+      {isPending && (
+        <>
+          <Text role="status" kind="note" color="textSecondary">
+            {`${t('dom_misc.knowledge.uploading')} ${percent}%`}
+          </Text>
+          <Meter percent={percent} color={colors.primary} />
+        </>
+      )}
+      <Button
+        label={submitLabel}
+        busy={isPending}
+        disabled={count === 0 || intake.isReading}
+        onPress={submit}
+      />
+    </View>
+  );
+
   return (
-    <Modal visible avoidKeyboard title={title} onClose={() => void close()}>
+    <Modal visible avoidKeyboard title={title} footer={footer} onClose={() => void close()}>
       <View style={styles.form}>
         {children}
         <Text kind="note" strong>
@@ -86,20 +105,6 @@ export function UploadSheet({
             {hint}
           </Text>
         ) : null}
-        {isPending && (
-          <View style={styles.progress}>
-            <Text role="status" kind="note" color="textSecondary">
-              {`${t('dom_misc.knowledge.uploading')} ${percent}%`}
-            </Text>
-            <Meter percent={percent} color={colors.primary} />
-          </View>
-        )}
-        <Button
-          label={submitLabel}
-          busy={isPending}
-          disabled={count === 0 || intake.isReading}
-          onPress={submit}
-        />
       </View>
     </Modal>
   );
@@ -107,5 +112,5 @@ export function UploadSheet({
 
 const styles = StyleSheet.create({
   form: { gap: spacing.md },
-  progress: { gap: spacing.xs },
+  footer: { gap: spacing.xs, marginTop: spacing.md },
 });

@@ -55,7 +55,7 @@ export function Button({
         <ActivityIndicator size="small" color={look.ink} />
       ) : (
         <>
-          {icon && <Icon name={icon} size={18} color={look.ink} />}
+          {icon && <Icon name={icon} size={18} color={look.ink} style={styles.icon} />}
           <Text size={labelSize} strong centered style={[styles.label, { color: look.ink }]}>
             {label}
           </Text>
@@ -76,6 +76,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     borderRadius: borderRadius.md,
   },
+  icon: { flexShrink: 0 },
   busy: { opacity: 0.6 },
   disabled: { opacity: 0.4 },
   label: {

@@ -1,5 +1,6 @@
 import { File, Paths } from 'expo-file-system';
 
+import { t } from '@/i18n';
 import { setApiToken } from '@/lib/http';
 
 import { phoneFetch } from '../../../server/phone';
@@ -20,6 +21,9 @@ import {
   setKbPublic,
   uploadFiles,
 } from './client';
+import { matchingBases } from './finding';
+import { createBaseMaker } from './newBase';
+import { indexingText } from './status';
 import { classifyFile, fetchKnowledgeFile } from './viewer';
 
 let sandbox: Sandbox;
@@ -58,7 +62,7 @@ test('a base is founded with its first file and gets the others after it', async
     status: 'indexing',
     document_count: 3,
   });
-  expect(await getReindexProgress('Optics')).toMatchObject({ status: 'indexing' });
+  expect(await getReindexProgress('Optics')).toMatchObject({ status: 'parsing' });
   expect(await searchKnowledgeBases('wave')).toContainEqual({
     kb_name: 'Optics',
     sources: [{ content: 'Light is a wave' }],
@@ -84,6 +88,40 @@ test('no base is founded where one of its files is missing, or its name is taken
   expect(await getKnowledgeBase('Optik')).toBeNull();
 });
 
+test('a new base gets the files that are still missing with the next try', async () => {
+  const maker = createBaseMaker();
+  const base = { name: 'Optics', visibility: 'private' } as const;
+  const accepted = jest.fn();
+  const send = (...names: string[]) =>
+    maker.send({ ...base, files: names.map((name) => file(name)) }, { onAccepted: accepted });
+
+  await expect(send('a.md', 'b.exe', 'c.md')).rejects.toMatchObject({ status: 415 });
+  expect(accepted).toHaveBeenCalledTimes(1);
+  await send('c.md');
+  expect((await listKnowledgeBaseFiles('Optics')).map(({ name }) => name)).toEqual(['a.md', 'c.md']);
+
+  // Another form can't put its files there by mistake.
+  const other = createBaseMaker();
+  await expect(other.send({ ...base, files: [file('d.md')] }, {})).rejects.toThrow('taken');
+  expect(await getKnowledgeBase('Optics')).toMatchObject({ document_count: 2 });
+});
+
+test('a new base is known to exist where only the answer got lost', async () => {
+  const answer = phoneFetch(sandbox, '13800000001');
+  let isCut = true;
+  server.mockImplementation(async (url, init) => {
+    const response = await answer(url, init);
+    if (init?.method !== 'POST' || !isCut) return response;
+    isCut = false;
+    throw new Error('Connection reset');
+  });
+  const maker = createBaseMaker();
+  const base = { name: 'Optics', visibility: 'private', files: [file('a.md'), file('b.md')] } as const;
+  await expect(maker.send({ ...base, files: [...base.files] }, {})).rejects.toMatchObject({ status: 0 });
+  await maker.send({ ...base, files: [...base.files] }, {});
+  expect(await getKnowledgeBase('Optics')).toMatchObject({ document_count: 2 });
+});
+
 test('a public base is used in one scene after another, and then listed once as mounted', async () => {
   const [base] = await listMarket('  ');
   if (!base) throw new Error('An empty market');
@@ -97,7 +135,7 @@ test('a public base is used in one scene after another, and then listed once as 
     mounted_any: true,
   });
   const rows = (await listPickableKbs()).filter(({ ref }) => ref === base.id);
-  expect(rows).toEqual([{ ref: base.id, name: base.name, isPublic: true, mounted: true }]);
+  expect(rows).toMatchObject([{ name: base.name, isPublic: true, mounted: true }]);
 
   sandbox.fault({ path: '/api/knowledge-bases/market', status: 500 });
   expect(await listPickableKbs()).toContainEqual(rows[0]);
@@ -150,6 +188,29 @@ test('own and public bases share one space of keys', () => {
   ]);
 });
 
+test('bases are found by what is said of them and by what their files say', async () => {
+  const bases = await listKnowledgeBases();
+  const found = (query: string, hits = ['']) =>
+    matchingBases(
+      bases,
+      query,
+      hits.map((kb_name) => ({ kb_name, sources: [] })),
+    ).map(({ name }) => name);
+  expect(found(' TERM 1 ')).toEqual(['Maths notes, term 1']);
+  expect(found('周老师')).toEqual(['八年级三班物理资料']);
+  expect(found('wind', ['Geography, last year'])).toEqual(['Geography, last year']);
+  expect(found(' ')).toHaveLength(bases.length);
+});
+
+test.each([
+  ['embedding', 0.456, 'Vectorizing (46%)'],
+  ['failed', undefined, 'Error'],
+  ['resting', 0, 'resting (0%)'],
+  ['completed', 1, ''],
+])('what the server does while it is "%s" (%s) is said as "%s"', (status, share, text) => {
+  expect(indexingText(t, status, share)).toBe(text);
+});
+
 test.each([
   ['SCAN.PNG', undefined, 'image'],
   ['notes.txt', 'image/webp', 'image'],
@@ -157,8 +218,9 @@ test.each([
   ['book', 'application/x-pdf', 'pdf'],
   ['env', undefined, 'text'],
   ['README', 'text/plain', 'binary'],
-])('%s of type %s is shown as %s', (name, type, kind) => {
-  expect(classifyFile(name, type)).toBe(kind);
+  ['log.txt', undefined, 'long', 9e6],
+])('%s of type %s is shown as %s', (name, type, kind, size = 10) => {
+  expect(classifyFile(name, type, size)).toBe(kind);
 });
 
 test('a file elsewhere is read without the session', async () => {

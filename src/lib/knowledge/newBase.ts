@@ -5,8 +5,8 @@ import type { UploadWatch } from '@/lib/upload';
 
 import {
   createKnowledgeBase,
-  getKnowledgeBase,
   getRagProviders,
+  listKnowledgeBases,
   uploadFiles,
   type NewKnowledgeBase,
 } from './client';
@@ -25,7 +25,7 @@ export function createBaseMaker() {
 
     async send(base: Omit<NewKnowledgeBase, 'provider'>, watch: UploadWatch): Promise<void> {
       const { name, files } = base;
-      if (!exists.get() && (await getKnowledgeBase(name))) {
+      if (!exists.get() && (await isTaken(name))) {
         if (attempted !== name) {
           throw new RequestError('The name is taken', {
             status: 409,
@@ -51,3 +51,6 @@ export function createBaseMaker() {
     },
   };
 }
+
+const isTaken = async (name: string) =>
+  (await listKnowledgeBases()).some((base) => base.name === name && base.source !== 'public');

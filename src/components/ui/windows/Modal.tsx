@@ -18,6 +18,8 @@ interface ModalProps {
   onClose: () => void;
   title: string;
   children: ReactNode;
+  /** Stays below the content while that scrolls. */
+  footer?: ReactNode;
   /** A card in the middle instead of a sheet at the bottom. */
   centered?: boolean;
   fullScreen?: boolean;
@@ -53,7 +55,7 @@ function SheetAboveKeyboard(props: ModalProps) {
   );
 }
 
-function Panel({ onClose, title, children, centered, fullScreen, scrollable = true }: ModalProps) {
+function Panel({ onClose, title, children, footer, centered, fullScreen, scrollable = true }: ModalProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
@@ -90,6 +92,7 @@ function Panel({ onClose, title, children, centered, fullScreen, scrollable = tr
       ) : (
         children
       )}
+      {footer}
     </View>
   );
 }
