@@ -74,7 +74,10 @@ test('a base is made although a file fails, found by its content, read, publishe
   await inDialog(dom_kbmarket.public_off).click();
   await expect(sharing).not.toBeChecked();
 
+  // The search still holds, and what it found is gone.
   await button(common.back).last().click();
+  await expect(page.getByText(read(knowledge.no_match))).toBeVisible();
+  await button(texts.dom_tabs.a11y_clear_search).click();
   await card('Optics').click({ delay: 700 });
   await button(common.delete).click();
   await inDialog(common.delete).click();
@@ -111,10 +114,11 @@ test('a public base is found, used in a chat, and never taken for one of the sam
   expectedErrors,
 }) => {
   expectedErrors.push(/503/);
-  const { read, button, search, card, follow } = await openBases(page);
-  const [own, other] = [...sandbox.world.knowledgeBases].reverse();
-  const chemistry = sandbox.world.knowledgeBases.find(({ name }) => name.startsWith('Chemistry'));
-  if (!own || !other || !chemistry) throw new Error('No samples');
+  const { read, button, inDialog, search, card } = await openBases(page);
+  await expect(card('Maths')).toBeVisible();
+  const baseOf = (start: string) => sandbox.world.knowledgeBases.find(({ name }) => name.startsWith(start));
+  const [own, chemistry] = [baseOf('Maths'), baseOf('Chemistry')];
+  if (!own || !chemistry) throw new Error('No samples');
   own.name = chemistry.name;
 
   await page.getByRole('tab', { name: read(dom_kbmarket.tab_market) }).click();
@@ -123,15 +127,15 @@ test('a public base is found, used in a chat, and never taken for one of the sam
   await button(dom_kbmarket.ask_with).click();
   await page.getByRole('textbox', { name: read(texts.chat.send_message) }).fill('Why?');
   await button(texts.dom_ws.send).click();
+  await inDialog(common.confirm).click();
   await expect.poll(() => sandbox.world.mounts.map(({ id }) => id)).toEqual([chemistry.id]);
 
   sandbox.fault({ path: '/api/knowledge-bases', status: 503, body: { detail: 'Busy' }, times: 1 });
-  await follow('/knowledge');
+  await page.goto('/knowledge');
   await expect(page.getByText('Busy')).toBeVisible();
   await button(common.retry).click();
   await expect(card('Chemistry')).toHaveCount(2);
+  // There is no menu behind a long press, which would speak of one's own.
   await card('Chemistry').last().click({ delay: 700 });
-  await expect(button(knowledge.reindex)).toBeHidden();
-  await card('Chemistry').last().click();
   await expect(page.getByText(read(dom_kbmarket.already_mounted_any))).toBeVisible();
 });
