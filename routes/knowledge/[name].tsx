@@ -91,14 +91,15 @@ export default function KnowledgeDetailScreen() {
             <Button
               kind="outlined"
               icon="upload"
-              label={t('dom_misc.knowledge.upload_files')}
+              label={t('common.upload')}
+              labelSize={13}
               onPress={upload}
-              style={styles.upload}
             />
           )}
           <Button
             icon="messageCircle"
             label={t('dom_misc.knowledge.ask_with_kb')}
+            labelSize={13}
             onPress={() => router.navigate(chatWith(name))}
             style={styles.ask}
           />
@@ -128,6 +129,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   count: { flex: 1 },
   actions: { flexDirection: 'row', gap: spacing.md },
-  upload: { flex: 2 },
-  ask: { flex: 3 },
+  ask: { flex: 1 },
 });
