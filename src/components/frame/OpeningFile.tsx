@@ -8,12 +8,15 @@ import { spacing } from '@/components/ui/theme';
 import { Overlay } from '@/components/ui/windows/Overlay';
 import { useTranslation } from '@/i18n';
 import { opening } from '@/lib/openFile';
+import { useSettled } from '@/lib/query';
 
 /** Shows the file that `openFile` has under way. Mounted once, at the root. */
 export function OpeningFile() {
   const { t } = useTranslation();
   const file = opening.useValue();
-  if (!file) return null;
+  // Most files are here before a window could be read.
+  const isSlow = useSettled(file !== null, 300);
+  if (!file || !isSlow) return null;
   return (
     <Overlay visible label={file.name} place="center" onClose={file.cancel}>
       <Card style={styles.card}>

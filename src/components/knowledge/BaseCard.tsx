@@ -58,7 +58,7 @@ export function BaseCard({ base, index, passage, onOpen, onAsk, onMenu }: BaseCa
           </Text>
           {passage ? (
             <View style={styles.passage}>
-              <Icon name="document-text-outline" size={14} color={colors.textSecondary} />
+              <Icon name="document-text-outline" size={14} color={colors.textSecondary} style={styles.mark} />
               <Text numberOfLines={2} kind="note" color="textSecondary" style={styles.found}>
                 {cut(passage, 100)}
               </Text>
@@ -104,6 +104,8 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   passage: { flexDirection: 'row', gap: spacing.xs, marginTop: 2 },
+  // Level with the first line.
+  mark: { marginTop: 3 },
   found: { flex: 1 },
   // In line with the texts.
   foot: {
