@@ -91,7 +91,7 @@ test('an old base takes files once it is indexed anew, and hands them out', asyn
   expectedErrors.push(/409/);
   const { button, inDialog, pick, card } = await openBases(page);
   await card('Geography').click();
-  await button(dom_misc.knowledge.upload_files).click();
+  await button(common.upload).last().click();
   await pick(['rivers.pdf', 'The Yangtze'], ['long.txt', 'x'.repeat(300_000)]);
   await inDialog(common.upload).click();
   await inDialog(knowledge.reindex).click();

@@ -19,6 +19,7 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
 import { toKb } from '@/lib/intake';
 import { chatWith } from '@/lib/knowledge/address';
 import type { KnowledgeFile } from '@/lib/knowledge/client';
@@ -51,6 +52,7 @@ export default function KnowledgeDetailScreen() {
       confirmText: t('common.delete'),
       destructive: true,
       action: () => deleteFile(file),
+      explain: (error) => errorText(t, error, t('knowledge.failed_delete_file')),
     });
 
   return (

@@ -4,6 +4,8 @@ import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
+import { dialog } from '@/lib/dialog';
+import { errorText } from '@/lib/http';
 import { createBaseMaker } from '@/lib/knowledge/newBase';
 import { useSupportedTypes } from '@/lib/knowledge/queries';
 
@@ -34,6 +36,7 @@ export function NewBase({ onCreated, onClose }: NewBaseProps) {
       isBegun={Boolean(base.name || base.description)}
       send={(files, watch) => maker.send({ ...base, files }, watch)}
       onSent={onCreated}
+      onFailed={(error) => void dialog.alert(errorText(t, error, t('knowledge.failed_create')))}
       onClose={onClose}
     >
       {exists ? (

@@ -8,7 +8,6 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
-import { errorText } from '@/lib/http';
 import { forUploads, useIntake } from '@/lib/intake';
 import { useUpload } from '@/lib/knowledge/useUpload';
 import type { UploadFile, UploadWatch } from '@/lib/upload';
@@ -28,8 +27,8 @@ interface UploadSheetProps {
   isBegun?: boolean;
   send: (files: UploadFile[], watch: UploadWatch) => Promise<void>;
   onSent: () => void;
-  /** Tells of a failure, of which there is more to say than its reason. */
-  onFailed?: (error: Error) => void;
+  /** Those files that the server has are no longer listed. */
+  onFailed: (error: Error) => void;
   onClose: () => void;
 }
 
@@ -54,10 +53,7 @@ export function UploadSheet({
 
   function submit() {
     if (missing) return void dialog.alert(missing);
-    mutate(undefined, {
-      onSuccess: onSent,
-      onError: onFailed ?? ((error) => void dialog.alert(errorText(t, error, t('knowledge.failed_upload')))),
-    });
+    mutate(undefined, { onSuccess: onSent, onError: onFailed });
   }
 
   async function close() {

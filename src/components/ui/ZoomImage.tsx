@@ -18,12 +18,15 @@ export function ZoomImage({ uri, label, onError }: ZoomImageProps) {
   const [place, setPlace] = useState(whole);
   /** Where the fingers were when the last of them came or left, and where the picture lay then. */
   const start = useRef({ fingers: [] as Point[], place: whole });
+  /** Where the frame lies on the screen. */
+  const corner = useRef({ x: 0, y: 0 });
   const lastTap = useRef({ time: 0, x: 0, y: 0 });
 
+  /** From the frame's middle. A second finger may lie outside, so its own view tells nothing. */
   const fingersOf = ({ nativeEvent }: GestureResponderEvent) =>
-    nativeEvent.touches.map(({ locationX, locationY }) => ({
-      x: locationX - frame.width / 2,
-      y: locationY - frame.height / 2,
+    nativeEvent.touches.map(({ pageX, pageY }) => ({
+      x: pageX - corner.current.x - frame.width / 2,
+      y: pageY - corner.current.y - frame.height / 2,
     }));
 
   function follow(event: GestureResponderEvent) {
@@ -33,6 +36,8 @@ export function ZoomImage({ uri, label, onError }: ZoomImageProps) {
   }
 
   function tap(event: GestureResponderEvent) {
+    const { pageX, pageY, locationX, locationY } = event.nativeEvent;
+    corner.current = { x: pageX - locationX, y: pageY - locationY };
     const [finger] = fingersOf(event);
     if (!finger) return;
     const time = Date.now();

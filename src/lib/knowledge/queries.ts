@@ -78,11 +78,12 @@ export const useFileView = (base: string, file: KnowledgeFile) =>
     staleTime: Infinity,
   });
 
+/** Asked for once, unless the server could not tell. */
 export const useSupportedTypes = () =>
   useFocusQuery({
     queryKey: [...basesKey, 'types'],
     queryFn: getSupportedFileTypes,
-    staleTime: Infinity,
+    staleTime: ({ state }) => (state.data?.length ? Infinity : 0),
     gcTime: Infinity,
   });
 
