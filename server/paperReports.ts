@@ -14,6 +14,26 @@ const bands = [
   ['90+', Infinity],
 ] as const;
 
+const isGraded = ({ task }: { task: ExamTask }) => statusOf(task) === 'graded';
+
+const percentOf = ({ task }: { task: ExamTask }) =>
+  (100 * marksOf(task).reduce((sum, { earned }) => sum + earned, 0)) / scoreOf(task.content);
+
+/** How far a student came with a paper. */
+export function outcomeOf(task: ExamTask) {
+  const { submitted_at, started_at, deadline_ts } = task;
+  const max_score = scoreOf(task.content);
+  const pct = isGraded({ task }) ? Math.round(percentOf({ task })) : null;
+  return {
+    status: statusOf(task),
+    score: pct === null ? null : (pct * max_score) / 100,
+    max_score,
+    pct,
+    duration_s: submitted_at && started_at ? submitted_at - started_at : null,
+    late: submitted_at !== null && deadline_ts !== null && submitted_at > deadline_ts,
+  };
+}
+
 /** How a paper turned out that a teacher gave to students. */
 export function addPaperReports(app: App, world: World) {
   const { school } = world;
@@ -33,11 +53,6 @@ export function addPaperReports(app: App, world: World) {
     if (!anchor) throw new Refusal(404, text, { code: 'assignment_not_found' });
     return anchor.class_id === null ? [anchor] : given.filter(({ class_id }) => class_id === anchor.class_id);
   }
-
-  const isGraded = ({ task }: GivenPaper) => statusOf(task) === 'graded';
-
-  const percentOf = ({ task }: GivenPaper) =>
-    (100 * marksOf(task).reduce((sum, { earned }) => sum + earned, 0)) / scoreOf(task.content);
 
   const nameOf = (student: number) => {
     const pupil = school.pupils.find(({ user_id }) => user_id === student);
@@ -69,22 +84,11 @@ export function addPaperReports(app: App, world: World) {
 
   app.get(`${path}/submissions`, (c) =>
     c.json({
-      rows: workOn(c).map((given) => {
-        const { task, student_user_id } = given;
-        const max_score = scoreOf(task.content);
-        const pct = isGraded(given) ? Math.round(percentOf(given)) : null;
-        return {
-          user_id: String(student_user_id),
-          ...nameOf(student_user_id),
-          status: statusOf(task),
-          score: pct === null ? null : (pct * max_score) / 100,
-          max_score,
-          pct,
-          duration_s: task.submitted_at && task.started_at ? task.submitted_at - task.started_at : null,
-          late:
-            task.submitted_at !== null && task.deadline_ts !== null && task.submitted_at > task.deadline_ts,
-        };
-      }),
+      rows: workOn(c).map(({ task, student_user_id }) => ({
+        user_id: String(student_user_id),
+        ...nameOf(student_user_id),
+        ...outcomeOf(task),
+      })),
     }),
   );
 

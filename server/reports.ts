@@ -98,6 +98,16 @@ export const plansOf = (world: World, pupil: Pupil) =>
       title: name,
       done: map.counts.mastered,
       total: map.counts.total,
+      modules: map.modules.map((module) => ({
+        name: module.name,
+        done: module.mastered,
+        total: module.total,
+        kps: module.knowledge_points.map(({ name: point, mastery, status }) => ({
+          name: point,
+          mastered: status === 'mastered',
+          pct: Math.round(100 * mastery),
+        })),
+      })),
       updated_at,
       assigned_from: given ? teacherCards(world, [given.teacher])[0]?.display_name : null,
       assigned_at: given?.created_at,

@@ -4,6 +4,7 @@ import { addAssignments } from './assignments';
 import { openAccount } from './auth';
 import { addClasses } from './classes';
 import { createCodes } from './codes';
+import { addDigests } from './digests';
 import { addPaperReports } from './paperReports';
 import type { Person } from './people';
 import { addReports, lastActive } from './reports';
@@ -48,6 +49,7 @@ export function addTeacher(app: App, world: World) {
   addAssignments(app, world);
   addReports(app, world);
   addPaperReports(app, world);
+  addDigests(app, world);
 
   app.get('/api/teacher/students', (c) => {
     const names = new Map(world.people.map((person) => [person.user_id, person]));

@@ -48,6 +48,10 @@ export function number<Fallback = number>(
   return given.length > 0 ? (given[0] as Fallback) : 0;
 }
 
+/** A whole number that is not negative. */
+export const count = (value: unknown, fallback = 0): number =>
+  Math.max(0, Math.round(number(value, fallback)));
+
 export function oneOf<Choice extends string>(
   value: unknown,
   choices: readonly Choice[],

@@ -1,5 +1,5 @@
 import type { TextKey } from '@/i18n';
-import { first, list, number, record, requestJson, text } from '@/lib/http';
+import { count, first, list, number, record, requestJson, text } from '@/lib/http';
 
 /** How far the students are with a paper, and how it turned out. */
 export interface ExamReportOverview {
@@ -153,9 +153,6 @@ const rowsOf = (body: unknown) =>
   list(body, 'rows')
     .filter((row) => typeof row === 'object' && row !== null)
     .map(record);
-
-/** A whole number that is not negative. */
-const count = (value: unknown) => Math.max(0, Math.round(number(value)));
 
 /** In percent of the tallest. */
 export function bucketHeights(buckets: readonly ScoreBand[]): number[] {

@@ -1,15 +1,15 @@
 import { first, list, number, record, requestJson, segment, text, type Json } from '@/lib/http';
 import { readTime } from '@/lib/time';
 
+import { normalizeAssignments, type ReportAssignments } from './assignments';
 import { toProgress, type PlanProgress } from './overview';
 
 /** How one student learned in the last days. A part is null where the server has nothing on it. */
 export interface StudentReport {
   activity: ReportActivity | null;
-  plans: ReportPlan[];
+  plans: ReportPlan[] | null;
   wrongbook: ReportWrongbook | null;
-  /** As the server sends it. */
-  assignments: unknown;
+  assignments: ReportAssignments | null;
 }
 
 export interface ReportActivity {
@@ -24,6 +24,8 @@ export interface ReportPlan extends PlanProgress {
   path_id: string;
   title: string;
   fromTeacher: boolean;
+  /** Who gave the plan, where the server names them. */
+  assignedFrom: string | null;
   current_stage: string;
   /** In seconds. */
   updatedAt: number;
@@ -49,12 +51,15 @@ export interface ReportWrongbook {
 
 export async function fetchStudentReport(studentId: string, days: number): Promise<StudentReport> {
   const path = `/api/teacher/reports/students/${segment(studentId)}`;
-  const { activity, plans, wrongbook, assignments } = record(await requestJson(path, { query: { days } }));
+  const { activity, wrongbook, assignments, ...answer } = record(
+    await requestJson(path, { query: { days } }),
+  );
+  const plans = Array.isArray(answer.plans) ? answer.plans : record(answer.plans).plans;
   return {
     activity: activity ? toActivity(activity) : null,
-    plans: list(plans, 'plans').map(toPlan),
+    plans: Array.isArray(plans) ? plans.map(toPlan) : null,
     wrongbook: wrongbook ? toWrongbook(wrongbook) : null,
-    assignments,
+    assignments: normalizeAssignments(assignments),
   };
 }
 
@@ -96,6 +101,7 @@ function toPlan(value: unknown): ReportPlan {
     title: text(first(plan, 'title', 'name'), '—'),
     ...toProgress(plan),
     fromTeacher: plan.from_teacher === true || Boolean(plan.assigned_from),
+    assignedFrom: text(plan.assigned_from) || null,
     current_stage: text(plan.current_stage),
     updatedAt: number(plan.updated_at),
     modules: list(plan.modules)

@@ -59,7 +59,7 @@ test('a report of one student', async () => {
   // A plan from the teacher, untouched for more than a week.
   const { plans, assignments } = await fetchStudentReport('1005', 7);
   expect(plans?.filter(({ fromTeacher }) => fromTeacher)).toMatchObject([{ done: 3, total: 10 }]);
-  expect(assignments).toMatchObject([{ assigned_from: '周老师', pct: 30, status: 'stalled' }]);
+  expect(assignments?.items).toMatchObject([{ done: 3, pct: 30, status: 'stalled' }]);
 
   const weak = [{ label: 'Vectors', err: 3, total: 4 }];
   const body = { plans: { plans: [{ id: 'p', kps: [] }] }, wrongbook: { wrongbook: { weak } } };
