@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
-import { ColumnChart } from '@/components/ui/figures/ColumnChart';
 import { Meter } from '@/components/ui/figures/Meter';
+import { MiniBars } from '@/components/ui/figures/MiniBars';
 import { Stat } from '@/components/ui/figures/Stat';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
@@ -34,33 +34,11 @@ export function Overview({ summary }: Part<'summary'>) {
   );
 }
 
-const chartHeight = 56;
-
 export function DailyMinutes({ days }: Part<'days'>) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const most = Math.max(1, ...days.map(({ minutes }) => minutes));
-  const dayOf = (date = '') => date.slice(5);
-
   return (
     <Card title={t('learning_report.daily_minutes')}>
-      <ColumnChart
-        height={chartHeight}
-        columns={days.map(({ date, minutes }) => ({
-          label: `${dayOf(date)}: ${Math.round(minutes)}`,
-          // A day of a single minute can still be seen.
-          height: minutes > 0 ? Math.max(4, (minutes / most) * chartHeight) : 2,
-          color: minutes > 0 ? colors.primary : colors.borderStrong,
-        }))}
-      />
-      <View aria-hidden style={styles.ends}>
-        <Text kind="caption" color="textSecondary">
-          {dayOf(days[0]?.date)}
-        </Text>
-        <Text kind="caption" color="textSecondary">
-          {dayOf(days.at(-1)?.date)}
-        </Text>
-      </View>
+      <MiniBars data={days.map(({ date, minutes }) => ({ label: date.slice(5), value: minutes }))} />
     </Card>
   );
 }
@@ -128,6 +106,5 @@ const styles = StyleSheet.create({
   tiles: { gap: spacing.md },
   row: { flexDirection: 'row', gap: spacing.md },
   grow: { flex: 1 },
-  ends: { flexDirection: 'row', justifyContent: 'space-between' },
   plan: { gap: spacing.xs },
 });

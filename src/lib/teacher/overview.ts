@@ -1,3 +1,4 @@
+import type { Translate } from '@/i18n';
 import { first, list, number, record, requestJson, text, type Json } from '@/lib/http';
 
 /** How one student learned in the last days. */
@@ -90,6 +91,11 @@ export function computeRailFlags(row: OverviewRow, now: number): RailFlag[] {
     flags.push({ key: 'drop', level: 'warn', value: Math.round(-accuracy_delta_pp) });
   }
   return flags;
+}
+
+export function flagText(t: Translate, flag: RailFlag): string {
+  if (flag.key === 'silent') return t('teacher.risk_silent', { n: flag.value });
+  return flag.key === 'drop' ? t('teacher.risk_drop', { pp: flag.value }) : t('teacher.risk_stalled');
 }
 
 function isStalled({ assigned_from, done, total, updated_at }: OverviewPlan, now: number): boolean {

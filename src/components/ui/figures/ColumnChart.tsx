@@ -16,7 +16,7 @@ interface ColumnChartProps {
   columns: readonly Column[];
   /** Of the highest column there can be. */
   height: number;
-  /** As wide as there is room unless given. */
+  /** At most. As wide as there is room unless given. */
   columnWidth?: number;
 }
 
@@ -29,13 +29,13 @@ export function ColumnChart({ columns, height, columnWidth }: ColumnChartProps) 
       aria-label={columns.map(({ label }) => label).join(', ')}
       style={styles.chart}
     >
-      {columns.map(({ label, caption, ...column }) => (
-        <View key={label} style={styles.place}>
+      {columns.map(({ caption, ...column }, index) => (
+        <View key={index} style={styles.place}>
           <View style={[styles.room, { height }]}>
             <View
               style={[
                 styles.column,
-                { width: columnWidth ?? '100%', height: column.height, backgroundColor: column.color },
+                { maxWidth: columnWidth, height: column.height, backgroundColor: column.color },
               ]}
             />
           </View>
@@ -54,5 +54,5 @@ const styles = StyleSheet.create({
   chart: { flexDirection: 'row', gap: 2 },
   place: { flex: 1, gap: 4 },
   room: { alignItems: 'center', justifyContent: 'flex-end' },
-  column: { borderTopLeftRadius: 3, borderTopRightRadius: 3 },
+  column: { width: '100%', borderTopLeftRadius: 3, borderTopRightRadius: 3 },
 });

@@ -1,0 +1,47 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Badge } from '@/components/ui/figures/Badge';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { ReportAssignment } from '@/lib/teacher/assignments';
+import { formatRelative, useNow } from '@/lib/time';
+
+const looks = {
+  stalled: ['dangerText', 'dangerSoft'],
+  completed: ['successText', 'successSoft'],
+  in_progress: ['infoText', 'infoSoft'],
+} as const;
+
+/** How far a student is with something that a teacher gave them. */
+export function AssignRow({ item }: { item: ReportAssignment }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const now = useNow();
+  const { title, assigned_at, done, total, pct, status } = item;
+  const [ink, ground] = looks[status];
+  const date = formatRelative(t, assigned_at, now) || '—';
+  const progress = done === null ? '—' : t('teacher.plan_progress', { done, total: total ?? 0 });
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text numberOfLines={1}>{title}</Text>
+        <Text kind="caption" color="textSecondary">
+          {t('teacher.assigned_on', { date })} · {progress}
+        </Text>
+      </View>
+      <View style={styles.state}>
+        <Badge label={t(`teacher.status_${status}`)} color={colors[ink]} background={colors[ground]} />
+        <Text kind="note" strong color={ink}>
+          {pct === null ? '—' : `${pct}%`}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  texts: { flex: 1, gap: 2 },
+  state: { alignItems: 'flex-end', gap: 2 },
+});
