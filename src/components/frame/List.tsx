@@ -23,6 +23,8 @@ interface ListProps<Item> {
   loadingText?: string;
   /** Says what failed, in place of the reason. */
   failure?: string;
+  /** Tells the reason, where a feature has words of its own for it. */
+  explain?: (error: Error) => string;
   /** Off for lists that are not pulled to load anew. */
   pulls?: boolean;
   onEndReached?: () => void;
@@ -39,6 +41,7 @@ export function List<Item>({
   footer,
   loadingText,
   failure,
+  explain,
   pulls = true,
   onEndReached = query.loadMore,
 }: ListProps<Item>) {
@@ -46,7 +49,7 @@ export function List<Item>({
   const insets = useSafeAreaInsets();
   const refreshControl = useRefreshControl(pulls ? query.refetch : undefined);
   const isMissing = query.data === undefined;
-  const failed = query.error && !isMissing ? <ReloadFailure query={query} /> : null;
+  const failed = query.error && !isMissing ? <ReloadFailure query={query} explain={explain} /> : null;
 
   return (
     <FlatList
@@ -62,7 +65,11 @@ export function List<Item>({
         ) : null
       }
       ListEmptyComponent={
-        isMissing ? <NotLoaded query={query} message={loadingText} failure={failure} /> : empty
+        isMissing ? (
+          <NotLoaded query={query} message={loadingText} failure={failure} explain={explain} />
+        ) : (
+          empty
+        )
       }
       ListFooterComponent={query.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : footer}
       refreshControl={refreshControl}

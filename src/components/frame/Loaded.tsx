@@ -22,6 +22,8 @@ interface LoadingTexts {
   message?: string;
   /** Says what failed, in place of the reason. */
   failure?: string;
+  /** Tells the reason, where a feature has words of its own for it. */
+  explain?: (error: Error) => string;
 }
 
 interface LoadedProps<Data> extends LoadingTexts {
@@ -34,28 +36,29 @@ export function Loaded<Data>({ query, children, ...texts }: LoadedProps<Data>) {
   if (query.data === undefined) return <NotLoaded query={query} {...texts} />;
   return (
     <>
-      <ReloadFailure query={query} />
+      <ReloadFailure query={query} explain={texts.explain} />
       {children(query.data)}
     </>
   );
 }
 
 /** In place of content that never came. */
-export function NotLoaded({ query, message, failure }: LoadingTexts & { query: Loading }) {
+export function NotLoaded({ query, message, failure, explain }: LoadingTexts & { query: Loading }) {
   const { t } = useTranslation();
   if (!query.error || query.isFetching) return <LoadingView message={message} />;
-  return <ErrorView message={failure ?? errorText(t, query.error)} onRetry={() => void query.refetch()} />;
+  const reason = explain?.(query.error) ?? errorText(t, query.error);
+  return <ErrorView message={failure ?? reason} onRetry={() => void query.refetch()} />;
 }
 
 /** A line beside old content that could not be loaded anew. */
-export function ReloadFailure({ query }: { query: Loading }) {
+export function ReloadFailure({ query, explain }: Pick<LoadingTexts, 'explain'> & { query: Loading }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   if (!query.error || query.data === undefined) return null;
   return (
     <View style={[styles.failure, { backgroundColor: colors.dangerSoft }]}>
       <Text role="alert" kind="note" color="dangerText" style={styles.text}>
-        {errorText(t, query.error)}
+        {explain?.(query.error) ?? errorText(t, query.error)}
       </Text>
       <Button
         kind="link"

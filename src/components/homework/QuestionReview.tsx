@@ -3,26 +3,16 @@ import { StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
-import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
 import { fontSize, spacing, useTheme, type ColorName } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
-import { questionLine, verdictLabel } from '@/lib/homework/labels';
+import { answerLabel, questionLine, verdictLabel } from '@/lib/homework/labels';
 import { useSaveQuestion } from '@/lib/homework/queries';
 import { questionOf, type StudentQuestionResult } from '@/lib/homework/result';
 import type { StudentExamQuestion, StudentExamTask } from '@/lib/homework/tasks';
 
 import { NumberCells } from './NumberCells';
-
-const failed = ['error', 'dangerSoft', 'dangerText'] as const;
-const waiting = ['textMuted', 'surfaceLight', 'textSecondary'] as const;
-const looks: Partial<Record<string, readonly [color: ColorName, background: ColorName, text: ColorName]>> = {
-  correct: ['success', 'successSoft', 'successText'],
-  partial: ['warning', 'warningSoft', 'warningText'],
-  needs_review: waiting,
-  unjudged: waiting,
-};
-const lookOf = (verdict: string) => looks[verdict] ?? failed;
+import { VerdictBadge, verdictLook } from './VerdictBadge';
 
 interface QuestionReviewProps {
   id: number;
@@ -68,7 +58,7 @@ export function QuestionReview({ id, task, rows }: QuestionReviewProps) {
           return {
             no: shown,
             label: `${shown}, ${verdictLabel(t, verdict)}`,
-            color: colors[lookOf(verdict)[0]],
+            color: colors[verdictLook(verdict).color],
           };
         })}
         current={index}
@@ -117,16 +107,15 @@ function Reviewed({ row, no, question }: ReviewedProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { type, stem, verdict, scoreMax, userAnswer, correctAnswer, explanation, comment, earned } = row;
-  const [edge, background, ink] = lookOf(verdict);
   const answerOf = (given: string) => answerLine(t, given, type, question);
 
   return (
-    <View style={[styles.reviewed, { borderColor: colors[edge] }]}>
+    <View style={[styles.reviewed, { borderColor: colors[verdictLook(verdict).color] }]}>
       <View style={styles.head}>
         <Text kind="note" color="textSecondary" style={styles.grow}>
           {questionLine(t, { no, type, score: scoreMax })}
         </Text>
-        <Badge label={verdictLabel(t, verdict)} color={colors[ink]} background={colors[background]} />
+        <VerdictBadge verdict={verdict} />
       </View>
       <MathContent content={stem} fontSize={fontSize.base} />
       <Part
@@ -166,8 +155,7 @@ function Part({ label, text, color = 'text' }: { label: string; text: string; co
 function answerLine(t: Translate, answer: string, type: string, question?: StudentExamQuestion): string {
   const option = question?.options.find(({ label }) => label === answer.trim());
   if (option) return `${option.label}. ${option.text}`;
-  if (type === 'concept' && (answer === 'true' || answer === 'false')) return t(`dom_hw.answer_${answer}`);
-  return answer;
+  return answerLabel(t, answer, type);
 }
 
 const styles = StyleSheet.create({

@@ -8,6 +8,10 @@ export const questionTypeLabel = (t: Translate, type: string): string =>
 export const verdictLabel = (t: Translate, verdict: string): string =>
   t(`dom_hw.verdict_${verdict}`, t('dom_hw.verdict_pending'));
 
+/** An answer to read: what is true or false is so in words. */
+export const answerLabel = (t: Translate, answer: string, type: string): string =>
+  type === 'concept' && (answer === 'true' || answer === 'false') ? t(`dom_hw.answer_${answer}`) : answer;
+
 /** What stands over a question: its number, its type and, where known, what it is worth. */
 export function questionLine(t: Translate, question: { no: number; type: string; score: number }): string {
   const { no, score } = question;

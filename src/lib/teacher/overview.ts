@@ -1,5 +1,6 @@
 import type { Translate } from '@/i18n';
 import { first, list, number, record, requestJson, text, type Json } from '@/lib/http';
+import { formatRelative } from '@/lib/time';
 
 /** How one student learned in the last days. */
 export interface OverviewRow {
@@ -92,6 +93,12 @@ export function computeRailFlags(row: OverviewRow, now: number): RailFlag[] {
   }
   return flags;
 }
+
+/** When the student learned last. */
+export const lastActiveText = (t: Translate, { last_active_ts }: OverviewRow, now: number): string =>
+  last_active_ts === null
+    ? t('teacher.never_active')
+    : `${t('teacher.last_active_label')} ${formatRelative(t, last_active_ts, now) || '—'}`;
 
 export function flagText(t: Translate, flag: RailFlag): string {
   if (flag.key === 'silent') return t('teacher.risk_silent', { n: flag.value });
