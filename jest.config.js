@@ -1,6 +1,9 @@
 /** What the tests compile among the installed packages: React Native's own kind, and those published as modules only. */
 const compiled = ['react-native', '@react-native', 'expo', '@expo', 'standard-navigation', 'marked'];
 
+// Days begin as they do for the people who use the app, not in UTC.
+process.env.TZ = 'Asia/Shanghai';
+
 module.exports = {
   // On a new or busy machine a first test also waits for its modules to be compiled.
   testTimeout: 60_000,

@@ -66,6 +66,14 @@ test('a report of one student', async () => {
   sandbox.fault({ path: '/api/teacher/reports/students/1001', body, times: 1 });
   const sparse = await fetchStudentReport('1001', 3);
   expect(sparse).toMatchObject({ activity: null, plans: [{ path_id: 'p', title: '—', fromTeacher: false }] });
+  // No plan is not the same as none that the server could tell of.
+  for (const [plans, read] of [
+    [[], []],
+    [undefined, null],
+  ]) {
+    sandbox.fault({ path: '/api/teacher/reports/students/1001', body: { plans }, times: 1 });
+    expect(await fetchStudentReport('1001', 3)).toMatchObject({ plans: read, assignments: null });
+  }
   expect(sparse.wrongbook?.weak).toMatchObject([{ label: 'Vectors', rate: 0.75 }]);
 });
 
