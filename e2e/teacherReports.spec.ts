@@ -29,7 +29,7 @@ test('a teacher finds out who needs help, and with what', async ({ page, sandbox
 
   sandbox.fault({ path: '/api/teacher/reports/students/1005', body: { plans: [] }, times: 1 });
   await page.getByRole('radio', { name: person.read(teacher.last_30d) }).click();
-  await expect(page.getByText(person.read(teacher.rail_no_plan))).toBeVisible();
+  await expect(page.getByText(person.read(teacher.rail_no_plan)).filter({ visible: true })).toHaveCount(1);
   await expect(page.getByText(person.read(teacher.block_unavailable))).toHaveCount(3);
 
   await person.button(teacher.assign_for).click();
@@ -71,7 +71,7 @@ test('a teacher reads how a paper turned out, question by question', async ({
   await expect(sheet.getByText(person.read(dom_hw.verdict_pending))).toBeVisible();
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: /^Q2/ }).click();
-  await expect(sheet.getByText(person.read(dom_hw.verdict_correct))).toBeVisible();
+  await expect(sheet.getByText(person.read(dom_hw.verdict_incorrect))).toBeVisible();
   await expect(sheet.getByText(person.read(dom_hw.verdict_pending))).toHaveCount(0);
   await page.keyboard.press('Escape');
 

@@ -33,7 +33,7 @@ export default function TeacherReportsScreen() {
         items={overview.data?.toSorted((one, other) => other.active_days - one.active_days)}
         keyOf={({ user_id }) => user_id}
         pulls={false}
-        header={<WindowSwitch days={days} onChange={setDays} />}
+        header={overview.data?.length === 0 ? null : <WindowSwitch days={days} onChange={setDays} />}
         empty={
           <EmptyState
             icon="users"

@@ -20,14 +20,14 @@ export function AssignRow({ item }: { item: ReportAssignment }) {
   const now = useNow();
   const { title, assigned_at, done, total, pct, status } = item;
   const [ink, ground] = looks[status];
-  const date = formatRelative(t, assigned_at, now) || '—';
+  const date = formatRelative(t, assigned_at, now);
   const progress = done === null ? '—' : t('teacher.plan_progress', { done, total: total ?? 0 });
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
         <Text numberOfLines={1}>{title}</Text>
         <Text kind="caption" color="textSecondary">
-          {t('teacher.assigned_on', { date })} · {progress}
+          {date ? t('teacher.assigned_on', { date }) : '—'} · {progress}
         </Text>
       </View>
       <View style={styles.state}>

@@ -21,7 +21,9 @@ export function PlanTreeRow({ plan }: { plan: ReportPlan }) {
   const head = (
     <>
       {canOpen && (
-        <Icon name={isOpen ? 'chevronDown' : 'chevronRight'} size={16} color={colors.textSecondary} />
+        <View style={styles.sign}>
+          <Icon name={isOpen ? 'chevronDown' : 'chevronRight'} size={16} color={colors.textSecondary} />
+        </View>
       )}
       <Text numberOfLines={1} strong style={styles.shrinks}>
         {title}
@@ -94,8 +96,9 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   // What lies around it is part of what can be pressed.
   pressable: { minHeight: 44, marginVertical: -8 },
+  sign: { flexShrink: 0 },
   shrinks: { flexShrink: 1 },
-  end: { marginLeft: 'auto' },
+  end: { flexShrink: 0, marginLeft: 'auto' },
   module: { gap: spacing.xs, marginTop: spacing.sm, paddingLeft: spacing.md, borderLeftWidth: 2 },
   name: { flex: 1 },
   meter: { width: 64 },

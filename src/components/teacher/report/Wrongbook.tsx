@@ -71,7 +71,7 @@ function WeakRow({ point }: { point: ReportWrongbook['weak'][number] }) {
         {sourceName ? (
           <Badge label={sourceName} color={colors.textSecondary} background={colors.inputBg} />
         ) : null}
-        <Text kind="note" color={isBad ? 'dangerText' : 'warningText'} style={styles.end}>
+        <Text numberOfLines={1} kind="note" color={isBad ? 'dangerText' : 'warningText'} style={styles.end}>
           {t('teacher.wb_err_count', { err, total })}
         </Text>
       </View>
@@ -85,5 +85,5 @@ const styles = StyleSheet.create({
   point: { gap: spacing.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   label: { flexShrink: 1 },
-  end: { marginLeft: 'auto' },
+  end: { flexShrink: 0, marginLeft: 'auto' },
 });

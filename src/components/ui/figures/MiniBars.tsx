@@ -46,6 +46,6 @@ export function MiniBars({ data }: MiniBarsProps) {
 }
 
 const styles = StyleSheet.create({
-  chart: { gap: spacing.md },
+  chart: { gap: spacing.xs },
   ends: { flexDirection: 'row', justifyContent: 'space-between' },
 });
