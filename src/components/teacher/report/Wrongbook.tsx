@@ -29,7 +29,9 @@ export function Wrongbook({ wrongbook }: { wrongbook: ReportWrongbook }) {
           label={t('teacher.wb_accuracy')}
           color={isWorse ? 'dangerText' : undefined}
         />
-        <Stat value={attempts} label={onTwoLines(t('teacher.wb_prev', { pct: percent(prevAccuracyPct) }))} />
+        <Stat value={attempts} label={t('teacher.wb_prev', { pct: percent(prevAccuracyPct) })} />
+      </View>
+      <View style={styles.figures}>
         <Stat
           value={unresolved}
           label={t('teacher.wb_unresolved')}
@@ -52,9 +54,6 @@ export function Wrongbook({ wrongbook }: { wrongbook: ReportWrongbook }) {
     </>
   );
 }
-
-/** Breaks a narrow label where its second part begins. */
-const onTwoLines = (label: string) => label.replace(/\s*·\s*/, '\n');
 
 function WeakRow({ point }: { point: ReportWrongbook['weak'][number] }) {
   const { t } = useTranslation();
