@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { ErrorView } from '@/components/ui/ErrorView';
+import { ListNotice } from '@/components/ui/ListNotice';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
@@ -24,6 +25,8 @@ interface LoadingTexts {
   failure?: string;
   /** Tells the reason, where a feature has words of its own for it. */
   explain?: (error: Error) => string;
+  /** Takes no more room than a card or a sheet has. */
+  small?: boolean;
 }
 
 interface LoadedProps<Data> extends LoadingTexts {
@@ -43,11 +46,16 @@ export function Loaded<Data>({ query, children, ...texts }: LoadedProps<Data>) {
 }
 
 /** In place of content that never came. */
-export function NotLoaded({ query, message, failure, explain }: LoadingTexts & { query: Loading }) {
+export function NotLoaded({ query, message, failure, explain, small }: LoadingTexts & { query: Loading }) {
   const { t } = useTranslation();
-  if (!query.error || query.isFetching) return <LoadingView message={message} />;
-  const reason = explain?.(query.error) ?? errorText(t, query.error);
-  return <ErrorView message={failure ?? reason} onRetry={() => void query.refetch()} />;
+  if (!query.error || query.isFetching) return small ? <ListNotice /> : <LoadingView message={message} />;
+  const reason = failure ?? explain?.(query.error) ?? errorText(t, query.error);
+  const retry = () => void query.refetch();
+  return small ? (
+    <ListNotice text={reason} onRetry={retry} />
+  ) : (
+    <ErrorView message={reason} onRetry={retry} />
+  );
 }
 
 /** A line beside old content that could not be loaded anew. */
