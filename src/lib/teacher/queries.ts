@@ -9,13 +9,7 @@ import { queryClient, useFocusQuery, useSettled } from '@/lib/query';
 import { listAssignments } from './assignments';
 import { checkPhone, listClasses, listStudents } from './client';
 import { fetchReportOverview } from './overview';
-import {
-  fetchExamOverview,
-  fetchExamPerQuestion,
-  fetchExamQuestionAnswers,
-  fetchExamSubmissions,
-} from './paperReport';
-import { fetchStudentReport } from './report';
+import { fetchExamOverview } from './paperReport';
 import { listTeacherResources } from './resources';
 
 export const classesKey = ['teacher-classes'];
@@ -120,41 +114,6 @@ export const useReportOverview = ({
     enabled,
     staleTime: maxAge,
     gcTime: 60_000,
-  });
-
-/** Kept for a minute, so that a change of days can be taken back at once. */
-export const useStudentReport = (studentId: string, days: number) =>
-  useFocusQuery({
-    queryKey: ['teacher-student-report', studentId, days],
-    queryFn: () => fetchStudentReport(studentId, days),
-    gcTime: 60_000,
-  });
-
-/** A paper, and the assignment that its report is about, if any. */
-export interface PaperAsked {
-  paperId: string;
-  assignmentAnchorId: number | null;
-}
-
-/** The three parts of the report on a paper, which only make sense together. */
-export const usePaperReport = ({ paperId, ...options }: PaperAsked) =>
-  useFocusQuery({
-    queryKey: ['teacher-paper-report', paperId, options],
-    queryFn: async () => {
-      const [overview, questions, submissions] = await Promise.all([
-        fetchExamOverview(paperId, options),
-        fetchExamPerQuestion(paperId, options),
-        fetchExamSubmissions(paperId, options),
-      ]);
-      return { overview, questions, submissions };
-    },
-  });
-
-/** What every student wrote to one question. */
-export const useQuestionAnswers = ({ paperId, ...options }: PaperAsked, questionId: string) =>
-  useFocusQuery({
-    queryKey: ['teacher-question-answers', paperId, options, questionId],
-    queryFn: () => fetchExamQuestionAnswers(paperId, questionId, options),
   });
 
 export const phoneKey = (phone: string) => ['student-phone', phone];

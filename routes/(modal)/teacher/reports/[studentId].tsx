@@ -11,7 +11,8 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { computeRailFlags, lastActiveText } from '@/lib/teacher/overview';
-import { useReportOverview, useStudentReport } from '@/lib/teacher/queries';
+import { useReportOverview } from '@/lib/teacher/queries';
+import { useStudentReport } from '@/lib/teacher/reportQueries';
 import { useNow } from '@/lib/time';
 
 /** How one student learns. */

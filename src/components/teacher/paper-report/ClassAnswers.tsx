@@ -12,7 +12,7 @@ import { useTranslation } from '@/i18n';
 import { answerLabel } from '@/lib/homework/labels';
 import { refusalText } from '@/lib/http';
 import type { PerQuestionRow, QuestionAnswerRow } from '@/lib/teacher/paperReport';
-import { useQuestionAnswers, type PaperAsked } from '@/lib/teacher/queries';
+import { useQuestionAnswers, type PaperAsked } from '@/lib/teacher/reportQueries';
 
 interface ClassAnswersProps {
   paper: PaperAsked;
