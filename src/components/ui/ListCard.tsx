@@ -3,15 +3,15 @@ import { StyleSheet, View, type PressableProps } from 'react-native';
 
 import { Pressable } from './Pressable';
 import { Text } from './Text';
-import { borderRadius, shadows, spacing, useTheme } from './theme';
+import { borderRadius, shadows, spacing, useTheme, type ColorName } from './theme';
 
 interface ListCardProps extends Pick<PressableProps, 'onLongPress' | 'onPressOut'> {
   title: string;
   subtitle?: string;
   meta?: string;
-  /** A letter in a round badge: white on `avatarColor`, or in the theme's own colours. */
+  /** A letter in a round badge, in the theme's own colours unless given others. */
   avatar?: string;
-  avatarColor?: string;
+  avatarColors?: { ink: ColorName; ground: ColorName };
   /** An element in such a badge. */
   leading?: ReactNode;
   /** Stands below the texts. */
@@ -27,7 +27,7 @@ export function ListCard({
   subtitle,
   meta,
   avatar,
-  avatarColor,
+  avatarColors = { ink: 'primary', ground: 'infoSoft' },
   leading,
   children,
   right,
@@ -41,13 +41,8 @@ export function ListCard({
     <>
       {leading && <View style={[styles.badge, { backgroundColor: colors.infoSoft }]}>{leading}</View>}
       {avatar ? (
-        <View style={[styles.badge, { backgroundColor: avatarColor ?? colors.infoSoft }]}>
-          <Text
-            aria-hidden
-            maxFontSizeMultiplier={1.3}
-            kind="heading"
-            color={avatarColor ? 'white' : 'primary'}
-          >
+        <View style={[styles.badge, { backgroundColor: colors[avatarColors.ground] }]}>
+          <Text aria-hidden maxFontSizeMultiplier={1.3} kind="heading" color={avatarColors.ink}>
             {avatar}
           </Text>
         </View>
