@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 import { z } from 'zod';
 
 import { readBody, Refusal, type App, type Call } from './requests';
-import { displayOf, pupilsIn, teacherCards, type SchoolClass } from './school';
+import { displayOf, findClass, pupilsIn, teacherCards, type SchoolClass } from './school';
 import type { World } from './world';
 
 const classShape = z.object({ grade: z.string().trim().min(1), name: z.string().trim().min(1) });
@@ -32,13 +32,6 @@ export function addClasses(app: App, world: World) {
   const ownClasses = (c: Call) =>
     school.classes.filter(({ teachers }) => teachers.includes(c.var.person.user_id));
 
-  function findClass(c: Call): SchoolClass {
-    const found = ownClasses(c).find(({ id }) => id === Number(c.req.param('id')));
-    const text = ['This class no longer exists', '该班级不存在或已解散'] as const;
-    if (!found) throw new Refusal(404, text, { code: 'class_not_found' });
-    return found;
-  }
-
   /** A grade and a name that no other class of the teacher has. */
   async function readClass(c: Call, renamed?: SchoolClass) {
     const fields = await readBody(c, classShape);
@@ -61,20 +54,20 @@ export function addClasses(app: App, world: World) {
   });
 
   app.patch(`${path}/:id`, async (c) => {
-    const found = findClass(c);
+    const found = findClass(world, c);
     Object.assign(found, await readClass(c, found));
     return c.json(cardOf(found, c.var.person));
   });
 
   app.delete(`${path}/:id`, (c) => {
-    const { id } = findClass(c);
+    const { id } = findClass(world, c);
     school.classes = school.classes.filter((other) => other.id !== id);
     for (const pupil of school.pupils) if (pupil.class_id === id) pupil.class_id = null;
     return c.json({ ok: true });
   });
 
   app.post(`${path}/:id/join-code/reset`, (c) => {
-    const found = findClass(c);
+    const found = findClass(world, c);
     if (found.teachers[0] !== c.var.person.user_id) {
       const text = ['Only the class creator can reset the code', '只有创建该班的老师可以重置班级码'] as const;
       throw new Refusal(403, text, { code: 'not_class_creator' });

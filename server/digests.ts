@@ -15,7 +15,10 @@ interface Digest {
 const writingSeconds = 4;
 const freshSeconds = 24 * 3600;
 
-/** What a teacher reads about one student of a class: a digest of the last days, and all papers. */
+/**
+ * What a teacher reads about one student of a class: a digest of the last days, and all papers. Gives the way to read
+ * a digest elsewhere.
+ */
 export function addDigests(app: App, world: World) {
   const path = '/api/teacher/class-kanban/students/:id';
   const digests = new Map<string, Digest>();
@@ -23,46 +26,47 @@ export function addDigests(app: App, world: World) {
   const writing = new Map<string, number>();
 
   const daysAsked = (c: Call) => Number(c.req.query('days') ?? 7);
-  const keyOf = (c: Call) => `${c.req.param('id')} ${daysAsked(c)}`;
+  const keyOf = ({ user_id }: Pupil, days: number) => `${user_id} ${days}`;
 
-  function answer(c: Call) {
-    const pupil = findPupil(world, c);
-    const key = keyOf(c);
+  function digestOf(c: Call, pupil: Pupil, days: number) {
+    const key = keyOf(pupil, days);
     const ready = writing.get(key);
     if (ready !== undefined && ready <= nowSeconds()) {
       writing.delete(key);
-      digests.set(key, { ...write(c, pupil), generated_at: ready });
+      digests.set(key, { ...write(c, pupil, days), generated_at: ready });
     }
-    const known = digests.get(key) ?? sampleOf(c, pupil);
+    const known = digests.get(key) ?? sampleOf(c, pupil, days);
     const age_s = known && nowSeconds() - known.generated_at;
-    return c.json({
-      window_days: daysAsked(c),
+    return {
+      window_days: days,
       class_id: pupil.class_id,
       status: 'none',
       ...known,
       age_s,
       fresh: age_s !== undefined && age_s < freshSeconds,
       regenerating: writing.has(key),
-    });
+    };
   }
 
-  app.get(`${path}/summary`, answer);
+  app.get(`${path}/summary`, (c) => c.json(digestOf(c, findPupil(world, c), daysAsked(c))));
   app.post(`${path}/summary`, (c) => {
-    if (!writing.has(keyOf(c))) writing.set(keyOf(c), nowSeconds() + writingSeconds);
-    return answer(c);
+    const pupil = findPupil(world, c);
+    const key = keyOf(pupil, daysAsked(c));
+    if (!writing.has(key)) writing.set(key, nowSeconds() + writingSeconds);
+    return c.json(digestOf(c, pupil, daysAsked(c)));
   });
 
   /** Whoever learned today has a digest of this morning, whoever learned earlier an old one. */
-  function sampleOf(c: Call, pupil: Pupil): Digest | undefined {
+  function sampleOf(c: Call, pupil: Pupil, days: number): Digest | undefined {
     if (!assignmentsOf(world.school, pupil).length) return undefined;
     const hours = pupil.minutes[0] ? 2 : 50;
-    return { ...write(c, pupil), generated_at: nowSeconds() - hours * 3600 };
+    return { ...write(c, pupil, days), generated_at: nowSeconds() - hours * 3600 };
   }
 
   /** Fails for a student called "AI failed", and finds nothing for one who learned nothing. */
-  function write(c: Call, pupil: Pupil): Omit<Digest, 'generated_at'> {
+  function write(c: Call, pupil: Pupil, window: number): Omit<Digest, 'generated_at'> {
     if (pupil.real_name === 'AI failed') return { status: 'ai_failed', digest: null };
-    const days = pupil.minutes.slice(0, daysAsked(c)).filter((minutes) => minutes > 0).length;
+    const days = pupil.minutes.slice(0, window).filter((minutes) => minutes > 0).length;
     if (!days) return { status: 'empty', digest: null };
     const mastered = plansOf(world, pupil)
       .flatMap(({ modules }) => modules.flatMap(({ kps }) => kps))
@@ -112,6 +116,7 @@ export function addDigests(app: App, world: World) {
       }),
     });
   });
+  return digestOf;
 }
 
 const meanOf = (numbers: number[]) => Math.round(numbers.reduce((sum, one) => sum + one, 0) / numbers.length);

@@ -72,8 +72,9 @@ export function addReports(app: App, world: World) {
   }
 }
 
-export const judgedMarks = ({ school }: World, pupil: Pupil) =>
-  marksGiven(school, pupil).filter(({ verdict }) => !['needs_review', 'ai_failed'].includes(verdict));
+export const judgedMarks = ({ school }: World, pupil: Pupil) => marksGiven(school, pupil).filter(isJudged);
+
+export const isJudged = ({ verdict }: Mark) => !['needs_review', 'ai_failed'].includes(verdict);
 
 export const notebookOf = ({ questionBanks }: World, { user_id }: Pupil) =>
   questionBanks.get(user_id)?.entries ?? [];

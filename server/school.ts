@@ -131,6 +131,17 @@ export function findPupil(world: World, c: Call): Pupil {
   return found;
 }
 
+/** The class that a teacher asks for, if they have a part in it. */
+export function findClass({ school }: World, c: Call): SchoolClass {
+  const asked = Number(c.req.param('id') ?? c.req.query('class_id'));
+  const found = school.classes.find(
+    ({ id, teachers }) => id === asked && teachers.includes(c.var.person.user_id),
+  );
+  const text = ['This class no longer exists', '该班级不存在或已解散'] as const;
+  if (!found) throw new Refusal(404, text, { code: 'class_not_found' });
+  return found;
+}
+
 export const pupilsIn = ({ school }: World, { id }: SchoolClass) =>
   school.pupils.filter(({ class_id }) => class_id === id);
 

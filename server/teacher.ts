@@ -2,6 +2,7 @@ import { z } from 'zod';
 
 import { addAssignments } from './assignments';
 import { openAccount } from './auth';
+import { addClassBoard } from './classBoard';
 import { addClasses } from './classes';
 import { createCodes } from './codes';
 import { addDigests } from './digests';
@@ -49,7 +50,7 @@ export function addTeacher(app: App, world: World) {
   addAssignments(app, world);
   addReports(app, world);
   addPaperReports(app, world);
-  addDigests(app, world);
+  addClassBoard(app, world, addDigests(app, world));
 
   app.get('/api/teacher/students', (c) => {
     const names = new Map(world.people.map((person) => [person.user_id, person]));
