@@ -1,0 +1,22 @@
+import { Badge } from '@/components/ui/figures/Badge';
+import { useTheme, type ColorName } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import type { DisplayChip, DisplayLevel } from '@/lib/teacher/board';
+
+/** How each level is drawn. */
+export const levelLooks: Record<DisplayLevel, { ink: ColorName; ground: ColorName }> = {
+  err: { ink: 'dangerText', ground: 'dangerSoft' },
+  urg: { ink: 'dangerText', ground: 'dangerSoft' },
+  warn: { ink: 'warningText', ground: 'warningSoft' },
+  warnc: { ink: 'warningText', ground: 'warningSoft' },
+  done: { ink: 'successText', ground: 'successSoft' },
+  muted: { ink: 'textSecondary', ground: 'surfaceLight' },
+};
+
+/** A few words about a student, coloured by how much they matter. */
+export function LevelBadge({ chip: { key, params, level } }: { chip: DisplayChip }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { ink, ground } = levelLooks[level];
+  return <Badge label={t(key, params)} color={colors[ink]} background={colors[ground]} />;
+}

@@ -1,0 +1,75 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Badge } from '@/components/ui/figures/Badge';
+import { ListNotice } from '@/components/ui/ListNotice';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme } from '@/components/ui/theme';
+import { BottomSheet } from '@/components/ui/windows/BottomSheet';
+import { useTranslation } from '@/i18n';
+import { useWeakDetails, type ClassWindow } from '@/lib/teacher/boardQueries';
+import { boardErrorText, kpDetailTypeKey, type KpWeakDetailRow } from '@/lib/teacher/classBoard';
+
+interface WeakPointSheetProps {
+  of: ClassWindow;
+  point: string;
+  onClose: () => void;
+}
+
+/** The questions in which a knowledge point went wrong. */
+export function WeakPointSheet({ of, point, onClose }: WeakPointSheetProps) {
+  const { t } = useTranslation();
+  const { data, error, isFetching, refetch } = useWeakDetails(of, point);
+  return (
+    <BottomSheet visible title={point} onClose={onClose}>
+      <Text kind="note" color="textSecondary">
+        {t('teacher.kb_drill_sub', { days: of.days })}
+      </Text>
+      {data?.rows.map((row) => (
+        <Question key={`${row.paperId} ${row.id}`} row={row} />
+      ))}
+      {data?.rows.length === 0 && <ListNotice text={t('teacher.kb_drill_empty')} />}
+      {!data && (
+        <ListNotice
+          {...(error && !isFetching && { text: boardErrorText(t, error), onRetry: () => void refetch() })}
+        />
+      )}
+    </BottomSheet>
+  );
+}
+
+function Question({ row }: { row: KpWeakDetailRow }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const type = kpDetailTypeKey(row.type);
+  const facts = [
+    row.no > 0 && t('teacher.kb_drill_no', { no: row.no }),
+    type && t(type),
+    t('teacher.kb_drill_people', { n: row.students }),
+    t('teacher.kb_drill_wrong', { err: row.wrong, total: row.graded }),
+  ];
+  return (
+    <View accessible style={[styles.row, { borderColor: colors.borderStrong }]}>
+      <View style={styles.texts}>
+        <Text numberOfLines={2}>{row.title ? `《${row.title}》` : t('teacher.kb_exam_fallback_title')}</Text>
+        <Text kind="note" color="textSecondary">
+          {facts.filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      {row.band && <Badge label={row.band} color={colors.textSecondary} background={colors.surfaceLight} />}
+      <Text strong color={row.wrongRate !== null && row.wrongRate >= 60 ? 'dangerText' : 'text'}>
+        {row.wrongRate === null ? '—' : `${row.wrongRate}%`}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingVertical: spacing.md,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  texts: { flex: 1, gap: 2 },
+});
