@@ -1,13 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 
-import type { Loading } from '@/components/frame/Loaded';
+import { NotLoaded, type Loading } from '@/components/frame/Loaded';
 import { Button } from '@/components/ui/Button';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
-import { errorText } from '@/lib/http';
 import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
 import { groupCounts } from '@/lib/teacher/roster';
 
@@ -45,10 +44,7 @@ export function ClassManageSheet({
       footer={<Button label={t('teacher.add_class')} onPress={onAdd} style={styles.add} />}
     >
       {query.data === undefined ? (
-        <ListNotice
-          {...(query.error &&
-            !query.isFetching && { text: errorText(t, query.error), onRetry: () => void query.refetch() })}
-        />
+        <NotLoaded small query={query} />
       ) : (
         grades.length === 0 && <ListNotice text={t('teacher.no_classes')} />
       )}
