@@ -261,8 +261,12 @@ const errorKeys: Partial<Record<string, TextKey>> = {
   bad_kp: 'teacher.err_kb_bad_kp',
 };
 
-/** Why something of the board could not be had. */
-export function boardErrorText(t: Translate, error: Error): string {
+/** Why something of the board failed: `otherwise` where the server gave no code. */
+export function boardErrorText(
+  t: Translate,
+  error: Error,
+  otherwise: TextKey = 'common.load_failed',
+): string {
   const code = error instanceof RequestError ? error.code.trim() : '';
-  return t(code ? (errorKeys[code] ?? 'teacher.err_generic') : 'common.load_failed');
+  return t(code ? (errorKeys[code] ?? 'teacher.err_generic') : otherwise);
 }

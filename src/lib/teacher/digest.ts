@@ -1,5 +1,7 @@
-import type { TextKey } from '@/i18n';
+import type { TextKey, Translate } from '@/i18n';
 import { count, list, number, oneOf, record, requestJson, segment, text } from '@/lib/http';
+
+import { clockText, dayText } from '@/lib/time';
 
 import { KANBAN_PREFIX, kanbanWindowDays, type DisplayLevel } from './board';
 
@@ -78,6 +80,14 @@ export function summaryBadge({ status, fresh }: SummaryView): { key: TextKey; le
   const level = fresh ? 'done' : 'warn';
   if (status === 'empty') return { key: 'teacher.kb_smry_empty', level };
   return { key: fresh ? 'teacher.kb_smry_ready' : 'teacher.kb_smry_stale', level };
+}
+
+/** When the digest was written, or why there is none. `now` is in milliseconds. */
+export function summaryText(t: Translate, view: SummaryView, now: number): string {
+  if (view.generatedAt === null) return t(summaryBadge(view).key);
+  const written = new Date(view.generatedAt * 1000);
+  if (dayText(written) === dayText(new Date(now))) return `${t('teacher.due_today')} ${clockText(written)}`;
+  return t('teacher.date_md', { m: written.getMonth() + 1, d: written.getDate() });
 }
 
 export const SUMMARY_POLL_INTERVAL_MS = 2500;

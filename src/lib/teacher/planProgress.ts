@@ -18,6 +18,18 @@ export function planModuleProgress(
   };
 }
 
+const shownPoints = 24;
+
+/** The knowledge points of all plans, each once: it is mastered where it is so in every plan. */
+export function flattenKps(plans: readonly Pick<ReportPlan, 'modules'>[]): ReportPoint[] {
+  const points = new Map<string, ReportPoint>();
+  for (const point of plans.flatMap(({ modules }) => modules.flatMap(({ kps }) => kps))) {
+    const { name, mastered, pct } = points.get(point.name) ?? point;
+    points.set(name, { name, mastered: mastered && point.mastered, pct: Math.max(pct, point.pct) });
+  }
+  return [...points.values()].slice(0, shownPoints);
+}
+
 /** `weak` names the knowledge points that went wrong in the student's answers. */
 export function kpChipLevel({ name, mastered, pct }: ReportPoint, weak: ReadonlySet<string>): DisplayLevel {
   if (weak.has(name)) return 'urg';

@@ -43,8 +43,8 @@ export function Followups({ count, rows, worstPoints, onOpen }: FollowupsProps) 
           onPress={() => onOpen(student)}
         >
           <View style={styles.chips}>
-            {followupChips(student, worstPoints.get(student.userId)).map((chip, index) => (
-              <LevelBadge key={index} chip={chip} />
+            {followupChips(student, worstPoints.get(student.userId)).map(({ key, params, level }, index) => (
+              <LevelBadge key={index} label={t(key, params)} level={level} />
             ))}
           </View>
         </ListCard>

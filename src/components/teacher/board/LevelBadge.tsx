@@ -1,7 +1,6 @@
 import { Badge } from '@/components/ui/figures/Badge';
 import { useTheme, type ColorName } from '@/components/ui/theme';
-import { useTranslation } from '@/i18n';
-import type { DisplayChip, DisplayLevel } from '@/lib/teacher/board';
+import type { DisplayLevel } from '@/lib/teacher/board';
 
 /** How each level is drawn. */
 export const levelLooks: Record<DisplayLevel, { ink: ColorName; ground: ColorName }> = {
@@ -10,13 +9,12 @@ export const levelLooks: Record<DisplayLevel, { ink: ColorName; ground: ColorNam
   warn: { ink: 'warningText', ground: 'warningSoft' },
   warnc: { ink: 'warningText', ground: 'warningSoft' },
   done: { ink: 'successText', ground: 'successSoft' },
-  muted: { ink: 'textSecondary', ground: 'surfaceLight' },
+  muted: { ink: 'textSecondary', ground: 'inputBg' },
 };
 
 /** A few words about a student, coloured by how much they matter. */
-export function LevelBadge({ chip: { key, params, level } }: { chip: DisplayChip }) {
-  const { t } = useTranslation();
+export function LevelBadge({ label, level }: { label: string; level: DisplayLevel }) {
   const { colors } = useTheme();
   const { ink, ground } = levelLooks[level];
-  return <Badge label={t(key, params)} color={colors[ink]} background={colors[ground]} />;
+  return <Badge label={label} color={colors[ink]} background={colors[ground]} />;
 }

@@ -15,6 +15,7 @@ export function StudentCard({ student, onPress }: { student: CompareRow; onPress
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { name, avg, pendingCount, submitRate, activeDays } = student;
+  const digest = digestChip(student);
   const chips = mistakeChips(student);
   return (
     <Pressable role="button" onPress={onPress} style={[styles.card, { backgroundColor: colors.surface }]}>
@@ -22,7 +23,7 @@ export function StudentCard({ student, onPress }: { student: CompareRow; onPress
         <Text numberOfLines={1} size={16} strong style={styles.name}>
           {name}
         </Text>
-        <LevelBadge chip={digestChip(student)} />
+        <LevelBadge label={t(digest.key)} level={digest.level} />
         <Icon name="chevronRight" size={18} color={colors.textMuted} />
       </View>
       <View style={styles.figures}>
@@ -46,8 +47,8 @@ export function StudentCard({ student, onPress }: { student: CompareRow; onPress
       </View>
       {chips.length > 0 && (
         <View style={styles.chips}>
-          {chips.map((chip) => (
-            <LevelBadge key={chip.key} chip={chip} />
+          {chips.map(({ key, params, level }) => (
+            <LevelBadge key={key} label={t(key, params)} level={level} />
           ))}
         </View>
       )}

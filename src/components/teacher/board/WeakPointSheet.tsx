@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { Loaded } from '@/components/frame/Loaded';
 import { Badge } from '@/components/ui/figures/Badge';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Text } from '@/components/ui/Text';
@@ -18,21 +19,21 @@ interface WeakPointSheetProps {
 /** The questions in which a knowledge point went wrong. */
 export function WeakPointSheet({ of, point, onClose }: WeakPointSheetProps) {
   const { t } = useTranslation();
-  const { data, error, isFetching, refetch } = useWeakDetails(of, point);
+  const questions = useWeakDetails(of, point);
   return (
     <BottomSheet visible title={point} onClose={onClose}>
       <Text kind="note" color="textSecondary">
         {t('teacher.kb_drill_sub', { days: of.days })}
       </Text>
-      {data?.rows.map((row) => (
-        <Question key={`${row.paperId} ${row.id}`} row={row} />
-      ))}
-      {data?.rows.length === 0 && <ListNotice text={t('teacher.kb_drill_empty')} />}
-      {!data && (
-        <ListNotice
-          {...(error && !isFetching && { text: boardErrorText(t, error), onRetry: () => void refetch() })}
-        />
-      )}
+      <Loaded small query={questions} explain={(error) => boardErrorText(t, error)}>
+        {({ rows }) =>
+          rows.length > 0 ? (
+            rows.map((row) => <Question key={`${row.paperId} ${row.id}`} row={row} />)
+          ) : (
+            <ListNotice text={t('teacher.kb_drill_empty')} />
+          )
+        }
+      </Loaded>
     </BottomSheet>
   );
 }

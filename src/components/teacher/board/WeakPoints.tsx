@@ -19,17 +19,20 @@ export function WeakPoints({ of, points }: { of: ClassWindow; points: readonly K
   const [open, setOpen] = useState<string | null>(null);
   return (
     <Card title={t('teacher.kb_sec_kpweak')} hint={t('teacher.kb_weak_sub', { days: of.days })}>
-      {points.length === 0 && <Text color="textSecondary">{t('teacher.kb_weak_empty')}</Text>}
-      <View>
-        {points.map((point, index) => (
-          <WeakPoint
-            key={`${point.source} ${point.label}`}
-            point={point}
-            isFirst={index === 0}
-            onPress={canDrillKpRow(point) ? () => setOpen(point.label) : undefined}
-          />
-        ))}
-      </View>
+      {points.length > 0 ? (
+        <View>
+          {points.map((point, index) => (
+            <WeakPoint
+              key={`${point.source} ${point.label}`}
+              point={point}
+              isFirst={index === 0}
+              onPress={canDrillKpRow(point) ? () => setOpen(point.label) : undefined}
+            />
+          ))}
+        </View>
+      ) : (
+        <Text color="textSecondary">{t('teacher.kb_weak_empty')}</Text>
+      )}
       {points.some(canDrillKpRow) && (
         <Text kind="caption" color="textSecondary">
           {t('teacher.kb_kp_drill_note')}
