@@ -5,7 +5,6 @@ import { KANBAN_PREFIX, kanbanWindowDays, type DisplayChip, type DisplayLevel } 
 
 /** The numbers of days that a board can count over. */
 export const KANBAN_DAYS_OPTIONS = [7, 14, 30] as const;
-export type KanbanDays = (typeof KANBAN_DAYS_OPTIONS)[number];
 
 /** How a class did in the last days. */
 export interface KanbanOverview {
