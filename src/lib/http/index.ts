@@ -12,7 +12,19 @@ export {
   wsUrl,
 } from './api';
 export { serverNow } from './clock';
-export { count, eachOf, first, list, number, oneOf, parseJson, record, text, type Json } from './readers';
+export {
+  count,
+  eachOf,
+  first,
+  list,
+  number,
+  oneOf,
+  parseJson,
+  record,
+  records,
+  text,
+  type Json,
+} from './readers';
 export { errorText, readRefusal, refusalText, RequestError, type Refusal } from './refusal';
 export { expectJson, expectOk, requestJson, segment, sendJson, type JsonRequest } from './request';
 export { ensureTokenLoaded, getCachedToken, setApiToken } from './token';

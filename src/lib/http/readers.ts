@@ -16,6 +16,9 @@ export function list(value: unknown, ...names: string[]): unknown[] {
   return Array.isArray(found) ? found : [];
 }
 
+/** The records of such a list, without whatever else is in it. */
+export const records = (value: unknown, ...names: string[]): Json[] => list(value, ...names).filter(isRecord);
+
 /** The first of these fields that holds something. */
 export function first(source: Json, ...names: string[]): unknown {
   return names.map((name) => source[name]).find((value) => value !== undefined && value !== null);

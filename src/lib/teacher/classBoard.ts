@@ -1,5 +1,5 @@
 import type { TextKey, Translate } from '@/i18n';
-import { count, list, number, record, requestJson, RequestError, text } from '@/lib/http';
+import { count, list, number, record, records, requestJson, RequestError, text } from '@/lib/http';
 
 import { KANBAN_PREFIX, kanbanWindowDays, type DisplayChip, type DisplayLevel } from './board';
 
@@ -160,7 +160,7 @@ export async function fetchKanbanKpWeakDetails(
     days: count(answer.days, 7),
     kp: text(answer.kp),
     paperId: text(answer.paper_id).trim() ? text(answer.paper_id) : null,
-    rows: recordsOf(answer.rows).map((row) => ({
+    rows: records(answer.rows).map((row) => ({
       paperId: text(row.paper_id),
       title: text(row.title),
       id: text(row.id),
@@ -178,21 +178,15 @@ export async function fetchKanbanKpWeakDetails(
 }
 
 export async function fetchKanbanFollowups(classId: number): Promise<FollowupRow[]> {
-  return recordsOf(await ask('followups', { class_id: classId })).map((row) => ({
+  return records(await ask('followups', { class_id: classId })).map((row) => ({
     userId: text(row.user_id),
     displayName: text(row.display_name).trim() || text(row.user_id),
-    reasons: recordsOf(row.reasons).map(({ code, n }) => ({ code: text(code), n: count(n) })),
+    reasons: records(row.reasons).map(({ code, n }) => ({ code: text(code), n: count(n) })),
     pendingExamCount: count(row.pending_exam_count),
     silentDays: number(row.silent_days, null),
     lowStreak: row.low_streak === true,
   }));
 }
-
-/** The records of a list, without whatever else is in it. */
-export const recordsOf = (value: unknown) =>
-  list(value)
-    .filter((row) => typeof row === 'object' && row !== null)
-    .map(record);
 
 /** The share of wrong answers, in percent. */
 export const kpBarPct = ({ err, total }: Pick<KpTop1, 'err' | 'total'>): number =>

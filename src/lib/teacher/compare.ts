@@ -1,7 +1,7 @@
-import { count, number, oneOf, record, requestJson, text } from '@/lib/http';
+import { count, number, oneOf, record, records, requestJson, text } from '@/lib/http';
 
 import { KANBAN_PREFIX, kanbanWindowDays, type DisplayChip } from './board';
-import { pointChip, recordsOf, toPoint, type KpTop1 } from './classBoard';
+import { pointChip, toPoint, type KpTop1 } from './classBoard';
 
 /** By what the students of a class are compared. */
 export const COMPARE_SORTS = ['avg', 'submit', 'active', 'weak'] as const;
@@ -43,7 +43,7 @@ export async function fetchKanbanCompare(
     classId: count(answer.class_id),
     days: count(answer.days, 7),
     sort: oneOf(answer.sort, COMPARE_SORTS, 'avg'),
-    rows: recordsOf(answer.rows).map((row) => {
+    rows: records(answer.rows).map((row) => {
       const weakest = toPoint(row.weak_top1);
       return {
         userId: text(row.user_id),

@@ -1,4 +1,4 @@
-import { count, list, number, record, requestJson, segment, text } from '@/lib/http';
+import { count, number, record, records, requestJson, segment, text, type Json } from '@/lib/http';
 import { dayText } from '@/lib/time';
 
 import { KANBAN_PREFIX, type DisplayChip } from './board';
@@ -38,14 +38,11 @@ export function normalizeExamHistory(body: unknown): ExamHistoryView {
   return {
     studentUserId: text(answer.student_user_id),
     classId: number(answer.class_id, null),
-    rows: list(answer.rows)
-      .filter((row) => typeof row === 'object' && row !== null)
-      .map(toRow),
+    rows: records(answer.rows).map(toRow),
   };
 }
 
-function toRow(value: unknown): ExamHistoryRow {
-  const row = record(value);
+function toRow(row: Json): ExamHistoryRow {
   return {
     assignmentId: count(row.assignment_id),
     paperId: text(row.paper_id),

@@ -1,5 +1,5 @@
 import type { TextKey } from '@/i18n';
-import { count, first, list, number, record, requestJson, text } from '@/lib/http';
+import { count, first, list, number, record, records, requestJson, text } from '@/lib/http';
 
 /** How far the students are with a paper, and how it turned out. */
 export interface ExamReportOverview {
@@ -81,7 +81,7 @@ export const fetchExamSubmissions = async (
   paperId: string,
   options?: ReportOptions,
 ): Promise<SubmissionRow[]> =>
-  rowsOf(await ask('submissions', paperId, options)).map((row) => ({
+  records(await ask('submissions', paperId, options), 'rows').map((row) => ({
     user_id: text(row.user_id),
     display_name: text(row.display_name),
     class_display: text(row.class_display),
@@ -98,7 +98,7 @@ export const fetchExamPerQuestion = async (
   paperId: string,
   options?: ReportOptions,
 ): Promise<PerQuestionRow[]> =>
-  rowsOf(await ask('per-question', paperId, options))
+  records(await ask('per-question', paperId, options), 'rows')
     .map((row) => ({
       no: count(first(row, 'no', 'question_no')),
       id: text(row.id),
@@ -116,7 +116,7 @@ export const fetchExamQuestionAnswers = async (
   questionId: string,
   options?: ReportOptions,
 ): Promise<QuestionAnswerRow[]> =>
-  rowsOf(await ask('question-answers', paperId, options, questionId)).map((row) => ({
+  records(await ask('question-answers', paperId, options, questionId), 'rows').map((row) => ({
     userId: text(row.user_id),
     name: text(row.display_name).trim() || text(row.user_id),
     status: text(row.status),
@@ -148,11 +148,6 @@ export function normalizeExamOverview(body: unknown): ExamReportOverview {
     buckets: EXAM_BUCKET_ORDER.map((label) => ({ label, count: counts.get(label) ?? 0 })),
   };
 }
-
-const rowsOf = (body: unknown) =>
-  list(body, 'rows')
-    .filter((row) => typeof row === 'object' && row !== null)
-    .map(record);
 
 /** In percent of the tallest. */
 export function bucketHeights(buckets: readonly ScoreBand[]): number[] {
