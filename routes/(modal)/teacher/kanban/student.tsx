@@ -10,7 +10,7 @@ import { Card } from '@/components/ui/Card';
 import { useTranslation } from '@/i18n';
 import { useDigest, useExamHistory } from '@/lib/teacher/boardQueries';
 import { boardErrorText } from '@/lib/teacher/classBoard';
-import { useStudentReport } from '@/lib/teacher/queries';
+import { useStudentReport } from '@/lib/teacher/reportQueries';
 
 /** How one student of a class did in the last week. */
 export default function TeacherKanbanStudentScreen() {
