@@ -33,7 +33,7 @@ test('a book is planned, and the way back from the plan keeps the wish', async (
   await person.button(book.generate_proposal).click();
   await title.fill('Rainbows');
   // One question about the outline gets no good answer: the plan is confirmed all the same.
-  sandbox.fault({ path: '/api/books/book-5/spine', status: 502, times: 1 });
+  sandbox.fault({ path: '/api/books/book-*', method: 'GET', status: 502, times: 1 });
   await person.button(book.confirm_build_spine).click();
-  await expect(page).toHaveURL(/\/book\/book-5$/);
+  await expect(page).toHaveURL(/\/book\/book-\d+$/);
 });

@@ -32,7 +32,7 @@ const lists = {
       label: name,
       excerpt: description,
     })),
-  books: async () => (await bookApi.list()).map(({ id, title }) => ({ key: id, label: title })),
+  books: async () => (await bookApi.list()).map(({ id, title }) => ({ key: id, label: title || id })),
   questions: async () => (await listCategories()).map(({ id, name }) => ({ key: String(id), label: name })),
   chats: async () =>
     (await listSessions()).map(({ session_id, title }) => ({ key: session_id, label: title || session_id })),
