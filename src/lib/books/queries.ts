@@ -1,8 +1,16 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { follow, pause } from '@/lib/follow';
+import { usePreference } from '@/lib/preference';
+import { queryClient, useFocusQuery } from '@/lib/query';
 
 import { bookApi, type BookProposal } from './client';
+
+/** All that is known of one book begins with this. */
+const bookKey = (bookId: string) => ['book', bookId];
+
+export const useBook = (bookId: string) =>
+  useFocusQuery({ queryKey: bookKey(bookId), queryFn: () => bookApi.get(bookId) });
 
 export const useCreateBook = () => useMutation({ mutationFn: bookApi.create });
 
@@ -20,3 +28,29 @@ export const useConfirmProposal = () =>
       });
     },
   });
+
+/** A change of one book, done when the screens show what it has changed. One at a time: `variables` is the one that runs. */
+export const useBookChange = <Change>(bookId: string, mutationFn: (change: Change) => Promise<void>) =>
+  useMutation({
+    mutationFn,
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: bookKey(bookId) }),
+  });
+
+/** `changedAt` is the mark of the text that someone looks at: after a change of it, the answer may be another. */
+export const useBookHealth = (bookId: string, changedAt: string) =>
+  useFocusQuery({
+    queryKey: [...bookKey(bookId), 'health', changedAt],
+    queryFn: () => bookApi.health(bookId),
+    placeholderData: (known, query) => (query?.queryKey[1] === bookId ? known : undefined),
+  });
+
+/** Whether someone closed the report on a text as it now is. Undefined until that is known. */
+export function useClosedReport(bookId: string, changedAt: string): [boolean | undefined, () => void] {
+  const [stored, store] = usePreference('lumitrove.book.closed_reports');
+  const closed = stored?.split('\n') ?? [];
+  const report = `${bookId} ${changedAt}`;
+  return [
+    stored === undefined ? undefined : closed.includes(report),
+    () => store([report, ...closed].slice(0, 100).join('\n')),
+  ];
+}
