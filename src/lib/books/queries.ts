@@ -12,6 +12,15 @@ const bookKey = (bookId: string) => ['book', bookId];
 export const useBook = (bookId: string) =>
   useFocusQuery({ queryKey: bookKey(bookId), queryFn: () => bookApi.get(bookId) });
 
+/** Read again while the server still writes it. */
+export const useChapter = (bookId: string, pageId: string) =>
+  useFocusQuery({
+    queryKey: [...bookKey(bookId), 'page', pageId],
+    queryFn: () => bookApi.getPage(bookId, pageId),
+    refetchInterval: ({ state }) =>
+      state.data?.blocks.some(({ status }) => status === 'pending' || status === 'generating') && 4000,
+  });
+
 export const useCreateBook = () => useMutation({ mutationFn: bookApi.create });
 
 /** Done as soon as the outline is on its way, or after ten seconds: the book itself shows how it goes on. */
@@ -32,9 +41,14 @@ export const useConfirmProposal = () =>
 /** A change of one book, done when the screens show what it has changed. One at a time: `variables` is the one that runs. */
 export const useBookChange = <Change>(bookId: string, mutationFn: (change: Change) => Promise<void>) =>
   useMutation({
+    mutationKey: [...bookKey(bookId), 'change'],
     mutationFn,
     onSuccess: () => queryClient.invalidateQueries({ queryKey: bookKey(bookId) }),
   });
+
+/** Known at once, before any screen shows it. */
+export const isChanging = (bookId: string) =>
+  queryClient.isMutating({ mutationKey: [...bookKey(bookId), 'change'] }) > 0;
 
 /** `changedAt` is the mark of the text that someone looks at: after a change of it, the answer may be another. */
 export const useBookHealth = (bookId: string, changedAt: string) =>

@@ -41,6 +41,7 @@ const pixels = /^\s*(\d+(?:\.\d+)?)(?:px)?\s*$/;
 /** Ids and classes are the page's own, so the drawing's get names that begin with its `scope`. */
 class SvgCleaner extends Cleaner {
   private scope = '';
+  private offered: readonly string[] = [];
   private rules = '';
   /** The style sheets as they were written anew. */
   private sheets = '';
@@ -48,7 +49,8 @@ class SvgCleaner extends Cleaner {
   /** The elements of `open`. */
   private within: Drawn[] = [];
 
-  clean(markup: string, formulas?: MarkedFormulas) {
+  clean(markup: string, formulas?: MarkedFormulas, offered: readonly string[] = []) {
+    this.offered = offered;
     this.scope = `svg-${digest(formulas ? formulas.restore(markup) : markup)}`;
     this.rules = this.sheets = '';
     this.drawings = [];
@@ -87,7 +89,10 @@ class SvgCleaner extends Cleaner {
 
   private cleanValue(element: string, name: string, value: string) {
     if (name === 'id') return this.own(value.trim());
-    if (name === 'class') return value.split(/\s+/).filter(Boolean).map(this.own).join(' ');
+    if (name === 'class') {
+      const classes = value.split(/\s+/).filter(Boolean);
+      return [...this.offered.filter((one) => classes.includes(one)), ...classes.map(this.own)].join(' ');
+    }
     if (name === 'style') return cleanDeclarations(value, styles, this.scope);
     if (name === 'begin' || name === 'end')
       return value.replace(/(?<![\w-])[a-z_][\w-]*(?=\.[a-z])/gi, this.own);
@@ -135,6 +140,9 @@ function digest(text: string) {
 
 const cleaner = new SvgCleaner();
 
-/** A drawing for a page, or nothing where the text is none. Its styles reach only the drawing itself. */
-export const cleanSvg = (svg: string, formulas?: MarkedFormulas): string =>
-  /^\s*(?:<svg|<\?xml)/i.test(svg) ? cleaner.clean(svg, formulas) : '';
+/**
+ * A drawing for a page, or nothing where the text is none. Its styles reach only the drawing itself, and those of the
+ * page only what carries one of the `offered` classes.
+ */
+export const cleanSvg = (svg: string, formulas?: MarkedFormulas, offered?: readonly string[]): string =>
+  /^\s*(?:<svg|<\?xml)/i.test(svg) ? cleaner.clean(svg, formulas, offered) : '';

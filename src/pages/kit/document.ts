@@ -6,10 +6,15 @@ export interface PageLook {
   /** The base of all sizes, in pixels. */
   size: number;
   language: string;
+  /** How far the reader can zoom in. */
+  zoom?: number;
 }
 
 /** What the style sheets take from the app, by the names of their variables. */
-export function pageVariables({ colors, size }: Omit<PageLook, 'language'>): [string, string | undefined][] {
+export function pageVariables({
+  colors,
+  size,
+}: Pick<PageLook, 'colors' | 'size'>): [string, string | undefined][] {
   return [
     ['--bg', colors.background],
     ['--text', colors.text],
@@ -25,7 +30,7 @@ export function pageVariables({ colors, size }: Omit<PageLook, 'language'>): [st
 }
 
 /** A page with the styles that `src/pages/NAME/script.ts` names. */
-export function buildPage(name: string, { language, ...look }: PageLook, body: string): string {
+export function buildPage(name: string, { language, zoom = 1, ...look }: PageLook, body: string): string {
   const style = pageVariables(look)
     .map(([name, value]) => `${name}:${value}`)
     .join(';');
@@ -33,7 +38,7 @@ export function buildPage(name: string, { language, ...look }: PageLook, body: s
 <html lang="${language}" style="${style}">
 <head>
 <meta charset="utf-8">
-<meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1,user-scalable=no">
+<meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=${zoom},user-scalable=${zoom > 1 ? 'yes' : 'no'}">
 <link rel="stylesheet" href="vendor/${name}.css">
 <link rel="stylesheet" href="vendor/katex.min.css">
 </head>

@@ -6,5 +6,6 @@ import { markup, type Markup } from './markup';
 export const withAiBadge = (content: Markup, t: Translate) =>
   markup`<div class="ai-wrap"><span class="ai-badge">${t('chat.ai_badge')}</span>${content}</div>`;
 
-export const film = (url: string) =>
-  markup`<video class="cap-video" data-media="${url}" controls playsinline preload="metadata"></video>`;
+/** `failure` takes its place where it can't be loaded. */
+export const film = (url: string, failure = '') =>
+  markup`<video class="cap-video" data-media="${url}" data-failure="${failure}" controls playsinline preload="metadata"></video>`;

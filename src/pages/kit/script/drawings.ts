@@ -1,6 +1,8 @@
 import '@/pages/kit/drawings.css';
 
 import { openSmallPages } from './frames';
+import { whenNear } from './nearby';
+import { errorNote } from './note';
 import { readSettings } from './settings';
 
 /** Loads a renderer of `assets/vendor` when it is first needed. After a failure the next need tries again. */
@@ -36,35 +38,38 @@ declare global {
   }
 }
 
-/** Draws every diagram and chart that is not drawn yet, and opens the small pages. */
+/** Draws diagrams and charts that are not drawn yet, and opens small pages, each when the reader comes near it. */
 export function drawAll(root: Element) {
-  if (root.querySelector(pendingDiagram)) void drawDiagrams(root).catch(() => {});
-  if (root.querySelector(pendingChart)) void drawCharts(root).catch(() => {});
+  for (const place of root.querySelectorAll<HTMLElement>('.mermaid-container:not(.rendered)')) {
+    whenNear(place, () => void drawDiagram(place).catch(() => {}));
+  }
+  for (const canvas of root.querySelectorAll<HTMLCanvasElement>('[data-chart]')) {
+    whenNear(canvas, () => void drawChart(canvas).catch(() => {}));
+  }
   openSmallPages(root);
 }
 
-const pendingDiagram = '.mermaid-container:not(.rendered)';
-const pendingChart = '[data-chart]';
 let drawn = 0;
 
-async function drawDiagrams(root: Element) {
+async function drawDiagram(place: HTMLElement) {
   await load('mermaid.min.js');
+  if (place.classList.contains('rendered')) return;
+  place.classList.add('rendered');
+  const source = decodeURIComponent(place.dataset.mermaidSrc ?? '');
   // Old web views can't run it.
   const { mermaid } = window;
-  mermaid?.initialize(diagramLook());
-  for (const place of root.querySelectorAll<HTMLElement>(pendingDiagram)) {
-    place.classList.add('rendered');
-    const source = decodeURIComponent(place.dataset.mermaidSrc ?? '');
-    try {
-      drawn += 1;
-      const { svg } = await mermaid!.render(`diagram-${drawn}`, source);
-      // A diagram names its own classes. In there, neither the page's styles nor its script can take them for theirs.
-      place.attachShadow({ mode: 'open' }).innerHTML = `<style>svg{max-width:100%;height:auto}</style>${svg}`;
-    } catch {
-      // A reader can still make something of the source.
-      place.textContent = source;
-      place.classList.add('failed');
-    }
+  try {
+    drawn += 1;
+    mermaid!.initialize(diagramLook());
+    const { svg } = await mermaid!.render(`diagram-${drawn}`, source);
+    // A diagram names its own classes. In there, neither the page's styles nor its script can take them for theirs.
+    place.attachShadow({ mode: 'open' }).innerHTML = `<style>svg{max-width:100%;height:auto}</style>${svg}`;
+  } catch (error) {
+    // A reader can still make something of the source.
+    place.textContent = source;
+    place.classList.add('failed');
+    const { failure, unsupported } = place.parentElement!.dataset;
+    if (failure) place.before(errorNote(mermaid ? `${failure} ${reason(error)}` : (unsupported ?? '')));
   }
 }
 
@@ -91,20 +96,17 @@ function diagramLook() {
   };
 }
 
-async function drawCharts(root: Element) {
+async function drawChart(canvas: HTMLCanvasElement) {
   await load('chart.umd.min.js');
   const { Chart } = window;
-  if (!Chart) return;
-  for (const canvas of root.querySelectorAll<HTMLCanvasElement>(pendingChart)) {
-    const settings = canvas.dataset.chart ?? '';
-    canvas.removeAttribute('data-chart');
-    try {
-      new Chart(canvas, readSettings(settings));
-    } catch (error) {
-      const note = document.createElement('p');
-      note.className = 'drawing-error';
-      note.textContent = `${canvas.dataset.failure} ${error instanceof Error ? error.message : error}`;
-      canvas.replaceWith(note);
-    }
+  const settings = canvas.dataset.chart;
+  if (!Chart || settings === undefined) return;
+  canvas.removeAttribute('data-chart');
+  try {
+    new Chart(canvas, readSettings(settings));
+  } catch (error) {
+    canvas.replaceWith(errorNote(`${canvas.dataset.failure} ${reason(error)}`));
   }
 }
+
+const reason = (error: unknown) => (error instanceof Error ? error.message : String(error));

@@ -1,4 +1,6 @@
 import { post } from './bridge';
+import { whenNear } from './nearby';
+import { errorNote } from './note';
 
 /** The small pages that run, by their frames. */
 const running = new Map<Element, string>();
@@ -6,29 +8,14 @@ const running = new Map<Element, string>();
 let closed: readonly string[] = [];
 
 /** Each opens when the reader comes near it. */
-const nearby = new IntersectionObserver(
-  (entries) => {
-    for (const { isIntersecting, target } of entries) {
-      if (isIntersecting) open(target as HTMLIFrameElement);
-    }
-  },
-  { rootMargin: '50%' },
-);
-
 export function openSmallPages(root: Element) {
   for (const frame of root.querySelectorAll<HTMLIFrameElement>('iframe[data-page]')) {
-    if (!closed.includes(frame.dataset.page ?? '')) nearby.observe(frame);
-    else {
-      const note = document.createElement('p');
-      note.className = 'drawing-error';
-      note.textContent = frame.dataset.failure ?? '';
-      frame.replaceWith(note);
-    }
+    if (!closed.includes(frame.dataset.page ?? '')) whenNear(frame, () => open(frame));
+    else frame.replaceWith(errorNote(frame.dataset.failure ?? ''));
   }
 }
 
 function open(frame: HTMLIFrameElement) {
-  nearby.unobserve(frame);
   const { page = '' } = frame.dataset;
   frame.removeAttribute('data-page');
   running.set(frame, page);

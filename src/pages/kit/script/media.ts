@@ -1,6 +1,7 @@
 import '@/pages/kit/media.css';
 
 import { post } from './bridge';
+import { errorNote } from './note';
 
 /** Files that the app was asked for, by address. */
 const asked = new Map<string, { source: Promise<string>; arrive: (source: string) => void }>();
@@ -28,6 +29,8 @@ export function showMedia(url: string, file: Blob | string) {
 /** Loads every element that names its address in `data-media`. */
 export function loadMedia(root: Element) {
   for (const element of root.querySelectorAll<HTMLImageElement>('[data-media]:not([src])')) {
+    const { failure } = element.dataset;
+    if (failure) element.onerror = () => element.replaceWith(errorNote(failure));
     void mediaSource(element.dataset.media ?? '').then((source) => (element.src = source));
   }
 }

@@ -1,0 +1,22 @@
+/** What the app can do with the page of a chapter. */
+export type ChapterPage = {
+  showTitle(title: string): void;
+  /**
+   * These blocks stand in the page from now on, in this order, as far as their texts have come. `news` are those that
+   * are new, or read differently than before; what was answered and turned over in the others stays.
+   */
+  showBlocks(ids: string[], news: PageBlock[]): void;
+  /** While one block is changed, no other can be. */
+  setBusy(isBusy: boolean): void;
+};
+
+export interface PageBlock {
+  id: string;
+  /** Empty for a block that shows nothing. It keeps its place among the others. */
+  html: string;
+}
+
+export type BlockAction = 'regenerate' | 'up' | 'down' | 'delete';
+
+/** What the page tells the app. */
+export type ChapterPageMessage = { type: 'block'; action: BlockAction; id: string };

@@ -1,0 +1,12 @@
+import { text } from '@/lib/http';
+import { markdownToHtml } from '@/lib/markup';
+import { markup, Markup } from '@/pages/kit/markup';
+
+/** Markdown with formulas; nothing for a blank text. */
+export function rich(value: unknown): Markup | null {
+  const words = text(value);
+  return words.trim() ? markup`<div class="content">${new Markup(markdownToHtml(words))}</div>` : null;
+}
+
+/** In the place of what is not there. */
+export const note = (words: string) => markup`<p class="note">${words}</p>`;

@@ -1,0 +1,78 @@
+// The page of a chapter. What a tap on an element does is named by its `data-do`.
+import '@/pages/kit/base.css';
+import '@/pages/kit/text.css';
+import { post, servePage } from '@/pages/kit/script/bridge';
+import { drawAll } from '@/pages/kit/script/drawings';
+import { frameCalls } from '@/pages/kit/script/frames';
+import { loadMedia, showMedia } from '@/pages/kit/script/media';
+import { keepPlace } from '@/pages/kit/script/place';
+
+import type { BlockAction, ChapterPage, ChapterPageMessage, PageBlock } from './contract';
+import './figures.css';
+import { cardActions } from './script/cards';
+import './style.css';
+
+const blocks = document.getElementById('blocks')!;
+let isBusy = false;
+
+const showTitle = (title: string) => void (document.getElementById('book')!.textContent = title);
+
+function showBlocks(ids: string[], news: PageBlock[]) {
+  const known = new Map(
+    [...blocks.children].map((block) => [(block as HTMLElement).dataset.id ?? '', block]),
+  );
+  keepPlace(blocks.children, () => {
+    for (const { id, html } of news) {
+      const block = known.get(id) ?? document.createElement('article');
+      if (block instanceof HTMLElement)
+        Object.assign(block, { innerHTML: html, hidden: !html }).dataset.id = id;
+      known.set(id, block);
+    }
+    let next = blocks.firstElementChild;
+    for (const id of ids) {
+      const block = known.get(id);
+      known.delete(id);
+      if (block && block === next) next = next.nextElementSibling;
+      else if (block) blocks.insertBefore(block, next);
+    }
+    for (const block of known.values()) block.remove();
+  });
+  setBusy(isBusy);
+  loadMedia(blocks);
+  drawAll(blocks);
+}
+
+/** The first block can't go up, and the last can't go down. */
+function setBusy(next: boolean) {
+  isBusy = next;
+  for (const button of blocks.querySelectorAll<HTMLButtonElement>('.actions button')) {
+    const block = button.closest('article');
+    const isAtEnd =
+      (button.dataset.do === 'up' && block === blocks.firstElementChild) ||
+      (button.dataset.do === 'down' && block === blocks.lastElementChild);
+    button.disabled = isBusy || isAtEnd;
+  }
+}
+
+const ask = (action: BlockAction) => (button: HTMLElement) =>
+  post({
+    type: 'block',
+    action,
+    id: button.closest('article')?.dataset.id ?? '',
+  } satisfies ChapterPageMessage);
+
+const taps: Record<string, (element: HTMLElement) => void> = {
+  regenerate: ask('regenerate'),
+  up: ask('up'),
+  down: ask('down'),
+  delete: ask('delete'),
+  ...cardActions,
+};
+
+document.addEventListener('click', ({ target }) => {
+  const element = target instanceof Element ? target.closest<HTMLElement>('[data-do]') : null;
+  if (element) taps[element.dataset.do ?? '']?.(element);
+});
+
+const page: ChapterPage = { showTitle, showBlocks, setBusy };
+servePage({ ...page, showMedia, ...frameCalls });
