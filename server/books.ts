@@ -14,6 +14,7 @@ import {
   type Page,
 } from './bookWriting';
 import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
+import type { World } from './world';
 
 const wish = z.looseObject({
   user_intent: z.string().trim().min(1),
@@ -48,13 +49,11 @@ const tooLate = () =>
   new Refusal(409, ['The book has moved on. Load it again.', '书籍状态已变化，请重新加载。']);
 const gone = () => new Refusal(404, ['This book no longer exists', '该书籍已不存在']);
 
-export function addBooks(app: App) {
-  const shelves = new Map<number, Book[]>();
-
+export function addBooks(app: App, world: World) {
   function booksOf(c: Call): Book[] {
     const { user_id } = c.var.person;
-    const own = shelves.get(user_id) ?? sampleBooks(inLanguage(c, ['en', 'zh']));
-    shelves.set(user_id, own);
+    const own = world.books.get(user_id) ?? sampleBooks(inLanguage(c, ['en', 'zh']));
+    world.books.set(user_id, own);
     return own;
   }
 

@@ -73,7 +73,7 @@ export function createSandbox(): Sandbox {
   addAgents(app, world);
   addAgentChat(app, world);
   addAssessment(app, world);
-  addBooks(app);
+  addBooks(app, world);
   addChat(app, world);
   addCoWriter(app);
   addJudge(app);

@@ -1,6 +1,7 @@
 import type { Account } from './account';
 import { sampleBots, type Bot } from './agents';
 import type { CheckUp } from './assessment';
+import type { Book } from './bookWriting';
 import { newChats, type Chats } from './chat/sessions';
 import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
@@ -30,6 +31,7 @@ export interface World {
   school: School;
   /** These by the person's id. */
   bots: Map<number, Bot[]>;
+  books: Map<number, Book[]>;
   checkUps: Map<number, CheckUp[]>;
   paths: Map<number, LearningPath[]>;
   lessons: Lesson[];
@@ -54,6 +56,7 @@ export const createWorld = (): World => ({
   faults: [],
   school: sampleSchool(),
   bots: sampleBots(),
+  books: new Map(),
   checkUps: new Map(),
   paths: samplePaths(),
   lessons: sampleLessons(),

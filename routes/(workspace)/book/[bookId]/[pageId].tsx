@@ -104,7 +104,11 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
             />
           </View>
           <ReloadFailure query={chapter} />
-          <HealthBanner bookId={bookId} changedAt={chapter.data.updated_at || book.data?.updated_at || ''} />
+          <HealthBanner
+            bookId={bookId}
+            changedAt={chapter.data.updated_at || book.data?.updated_at || ''}
+            style={styles.banner}
+          />
         </>
       )}
       <View style={[styles.page, { backgroundColor: colors.surface }]}>
@@ -158,5 +162,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
+  banner: { margin: spacing.sm },
   page: { flex: 1 },
 });
