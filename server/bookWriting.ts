@@ -36,6 +36,8 @@ export interface Chapter {
   content_type: string;
   learning_objectives: string[] | string;
   order?: number;
+  /** Where it is written, once that has begun. */
+  page_id?: string;
 }
 
 export interface Page {
@@ -123,9 +125,9 @@ const newBlocks = (book: Book, page: Page): Block[] =>
 
 /** One page for each chapter of the outline. */
 export const emptyPages = (book: Book): Page[] =>
-  (book.spine?.chapters ?? []).map(({ title }, index) => ({
-    id: `${book.id}-p${index + 1}`,
-    title,
+  (book.spine?.chapters ?? []).map((chapter, index) => ({
+    id: (chapter.page_id = `${book.id}-p${index + 1}`),
+    title: chapter.title,
     status: 'draft',
     blocks: [],
     updated_at: now(),

@@ -5,7 +5,7 @@ import { useTheme } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
 import type { BookBlock } from '@/lib/books/client';
 import { buildBlock } from '@/pages/book/blocks';
-import type { ChapterPage, ChapterPageMessage, PageBlock } from '@/pages/book/contract';
+import type { BlockMessage, ChapterPage, ChapterPageMessage, PageBlock } from '@/pages/book/contract';
 import { buildPage } from '@/pages/kit/document';
 
 interface ChapterTextProps {
@@ -14,13 +14,13 @@ interface ChapterTextProps {
   blocks: BookBlock[] | undefined;
   /** While one block is changed, no other can be. */
   isBusy: boolean;
-  onAction: (message: ChapterPageMessage) => void;
+  onAction: (message: BlockMessage) => void;
 }
 
 const body = '<p id="book"></p><main id="blocks"></main>';
 
-/** How long the phone may work on blocks before the page shows those that are ready, in milliseconds. */
-const sliceMs = 12;
+/** How many blocks the page gets at once, and how long the app may work on them, in milliseconds. */
+const slice = { blocks: 4, ms: 12 };
 
 /** A chapter, as one page that lives as long as the screen and is told only what changes. */
 export function ChapterText({ bookTitle, blocks, isBusy, onAction }: ChapterTextProps) {
@@ -33,6 +33,8 @@ export function ChapterText({ bookTitle, blocks, isBusy, onAction }: ChapterText
     return buildPage('book', look, body);
   });
   const [built] = useState(() => new WeakMap<BookBlock, { t: Translate; html: string }>());
+  /** What makes the next blocks, while some are missing. */
+  const showMore = useRef<() => void>(undefined);
   const shown = useRef<{ load: number; blocks: Map<string, string> }>({ load: 0, blocks: new Map() });
 
   useEffect(() => {
@@ -49,23 +51,24 @@ export function ChapterText({ bookTitle, blocks, isBusy, onAction }: ChapterText
       built.set(block, { t, html });
       return html;
     };
-    let next = 0;
-    let timer: ReturnType<typeof setTimeout> | undefined;
+    const waiting = blocks.map((block, index) => ({ id: ids[index] ?? '', block }));
     /** The first blocks can be read while the others are still made. */
-    function showMore() {
-      const until = performance.now() + sliceMs;
+    showMore.current = () => {
+      const until = performance.now() + slice.ms;
       const news: PageBlock[] = [];
-      while (blocks && next < blocks.length && performance.now() < until) {
-        const [id = '', html] = [ids[next], build(blocks[next]!)];
+      while (news.length < slice.blocks && performance.now() < until) {
+        const next = waiting.shift();
+        if (!next) break;
+        const { id } = next;
+        const html = build(next.block);
         if (before.get(id) !== html) news.push({ id, html });
         before.set(id, html);
-        next += 1;
       }
+      if (waiting.length === 0) showMore.current = undefined;
       page.current?.call('showBlocks', ids, news);
-      if (next < ids.length) timer = setTimeout(showMore);
-    }
-    showMore();
-    return () => clearTimeout(timer);
+    };
+    showMore.current();
+    return () => void (showMore.current = undefined);
   }, [loads, blocks, t, built]);
 
   useEffect(() => {
@@ -83,7 +86,7 @@ export function ChapterText({ bookTitle, blocks, isBusy, onAction }: ChapterText
       html={html}
       title={t('book.title')}
       onReady={() => setLoads((count) => count + 1)}
-      onMessage={onAction}
+      onMessage={(message) => (message.type === 'shown' ? showMore.current?.() : onAction(message))}
     />
   );
 }

@@ -18,5 +18,14 @@ export interface PageBlock {
 
 export type BlockAction = 'regenerate' | 'up' | 'down' | 'delete';
 
+export interface BlockMessage {
+  type: 'block';
+  action: BlockAction;
+  id: string;
+}
+
 /** What the page tells the app. */
-export type ChapterPageMessage = { type: 'block'; action: BlockAction; id: string };
+export type ChapterPageMessage =
+  | BlockMessage
+  /** The blocks that came last can be read, and more may come. */
+  | { type: 'shown' };

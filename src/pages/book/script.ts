@@ -12,6 +12,8 @@ import './figures.css';
 import { cardActions } from './script/cards';
 import './style.css';
 
+const tell = (message: ChapterPageMessage) => post(message);
+
 const blocks = document.getElementById('blocks')!;
 let isBusy = false;
 
@@ -40,6 +42,7 @@ function showBlocks(ids: string[], news: PageBlock[]) {
   setBusy(isBusy);
   loadMedia(blocks);
   drawAll(blocks);
+  requestAnimationFrame(() => setTimeout(() => tell({ type: 'shown' })));
 }
 
 /** The first block can't go up, and the last can't go down. */
@@ -55,11 +58,7 @@ function setBusy(next: boolean) {
 }
 
 const ask = (action: BlockAction) => (button: HTMLElement) =>
-  post({
-    type: 'block',
-    action,
-    id: button.closest('article')?.dataset.id ?? '',
-  } satisfies ChapterPageMessage);
+  tell({ type: 'block', action, id: button.closest('article')?.dataset.id ?? '' });
 
 const taps: Record<string, (element: HTMLElement) => void> = {
   regenerate: ask('regenerate'),

@@ -17,7 +17,7 @@ import { bookApi, type BookBlock } from '@/lib/books/client';
 import { isChanging, useBook, useBookChange, useChapter } from '@/lib/books/queries';
 import { dialog, openDialogs } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
-import type { ChapterPageMessage } from '@/pages/book/contract';
+import type { BlockMessage } from '@/pages/book/contract';
 
 /** One chapter of a book, to be read and worked on. */
 export default function ChapterScreen() {
@@ -44,7 +44,7 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
   const send = (next: ChapterChange, onSuccess?: () => void) =>
     change.mutate(next, { onSuccess, onError: (error) => void dialog.alert(errorText(t, error)) });
 
-  function act({ action, id: blockId }: ChapterPageMessage) {
+  function act({ action, id: blockId }: BlockMessage) {
     // The second of two quick taps comes before the page has heard of the first.
     if (isChanging(bookId) || openDialogs.get().length > 0) return;
     if (action === 'regenerate') return send({ kind: 'regenerate', blockId });
