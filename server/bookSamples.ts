@@ -1,4 +1,4 @@
-import { beginPage, emptyPages, finishPage, now, outline, writeOutline, type Book } from './bookWriting';
+import { beginPage, emptyPages, finishPage, now, outline, say, writeOutline, type Book } from './bookWriting';
 import type { TextPair } from './requests';
 
 /** One book in every status that lasts. */
@@ -80,7 +80,11 @@ function bring(book: Book, status: string) {
     };
     const failed = second?.blocks.find(({ type }) => type === 'figure');
     if (failed)
-      Object.assign(failed, { status: 'error', error: 'The drawing could not be made', payload: {} });
+      Object.assign(failed, {
+        status: 'error',
+        error: say(book, ['The drawing could not be made', '图形生成失败']),
+        payload: {},
+      });
   }
   if (status === 'completed') visit(book, book.pages.length);
   if (status === 'ready') {

@@ -71,9 +71,9 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
   }
 
   const blocks = chapter.data?.blocks ?? [];
-  const title = chapter.data && (chapter.data.title || t('common.untitled'));
+  const title = chapter.data ? chapter.data.title || t('common.untitled') : book.data?.title;
   return (
-    <Screen title={title ?? ''} subtitle={t('chat.ai_notice_short')}>
+    <Screen title={title ?? t('book.title')} subtitle={t('chat.ai_notice_short')}>
       {chapter.data && (
         <>
           <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderStrong }]}>
