@@ -10,6 +10,9 @@ export type ChapterPage = {
   setBusy(isBusy: boolean): void;
 };
 
+/** Names the place of a block that someone has just asked for. The page goes there. */
+export const askedBlock = 'asked';
+
 export interface PageBlock {
   id: string;
   /** Empty for a block that shows nothing. It keeps its place among the others. */

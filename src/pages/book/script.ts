@@ -7,7 +7,13 @@ import { frameCalls } from '@/pages/kit/script/frames';
 import { loadMedia, showMedia } from '@/pages/kit/script/media';
 import { keepPlace } from '@/pages/kit/script/place';
 
-import type { BlockAction, ChapterPage, ChapterPageMessage, PageBlock } from './contract';
+import {
+  askedBlock,
+  type BlockAction,
+  type ChapterPage,
+  type ChapterPageMessage,
+  type PageBlock,
+} from './contract';
 import './figures.css';
 import { cardActions } from './script/cards';
 import './style.css';
@@ -42,6 +48,7 @@ function showBlocks(ids: string[], news: PageBlock[]) {
   setBusy(isBusy);
   loadMedia(blocks);
   drawAll(blocks);
+  if (news.some(({ id }) => id === askedBlock)) blocks.lastElementChild?.scrollIntoView({ block: 'end' });
   requestAnimationFrame(() => setTimeout(() => tell({ type: 'shown' })));
 }
 
