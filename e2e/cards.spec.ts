@@ -189,6 +189,11 @@ test('charts with broken settings say so, and leave the others as they are', asy
   ];
   const charts = settings.map((content) => ({ render_type: 'chartjs', code: { language: 'json', content } }));
   const student = await openAnswers(page, server, 'visualize', charts);
+  // Each is drawn when the reader comes near it.
+  for (const answer of await student.answers.all()) {
+    await answer.scrollIntoViewIfNeeded();
+    await expect(answer.locator('[data-chart]')).toHaveCount(0);
+  }
   await expect(student.answers.getByText(student.read(texts.chat.chart_error))).toHaveCount(3);
   await student.answers.locator('canvas').click();
 

@@ -68,7 +68,7 @@ async function drawDiagram(place: HTMLElement) {
     // A reader can still make something of the source.
     place.textContent = source;
     place.classList.add('failed');
-    const { failure, unsupported } = place.parentElement!.dataset;
+    const { failure, unsupported } = place.parentElement?.dataset ?? {};
     if (failure) place.before(errorNote(mermaid ? `${failure} ${reason(error)}` : (unsupported ?? '')));
   }
 }
