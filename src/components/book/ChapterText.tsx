@@ -9,6 +9,7 @@ import type { BlockMessage, ChapterPage, ChapterPageMessage, PageBlock } from '@
 import { buildPage } from '@/pages/kit/document';
 
 interface ChapterTextProps {
+  title: string;
   bookTitle: string;
   /** Undefined until they are there: meanwhile the page gets ready. */
   blocks: BookBlock[] | undefined;
@@ -23,7 +24,7 @@ const body = '<p id="book"></p><main id="blocks"></main>';
 const slice = { blocks: 4, ms: 12 };
 
 /** A chapter, as one page that lives as long as the screen and is told only what changes. */
-export function ChapterText({ bookTitle, blocks, isBusy, onAction }: ChapterTextProps) {
+export function ChapterText({ title, bookTitle, blocks, isBusy, onAction }: ChapterTextProps) {
   const { t, language } = useTranslation();
   const { colors } = useTheme();
   const page = useRef<PageHandle<ChapterPage>>(null);
@@ -84,7 +85,7 @@ export function ChapterText({ bookTitle, blocks, isBusy, onAction }: ChapterText
       page={page}
       script="book"
       html={html}
-      title={t('book.title')}
+      title={title}
       onReady={() => setLoads((count) => count + 1)}
       onMessage={(message) => (message.type === 'shown' ? showMore.current?.() : onAction(message))}
     />

@@ -1,4 +1,4 @@
-import { useMutation } from '@tanstack/react-query';
+import { useIsMutating, useMutation } from '@tanstack/react-query';
 
 import { follow, pause } from '@/lib/follow';
 import { usePreference } from '@/lib/preference';
@@ -8,6 +8,7 @@ import { bookApi, type BookProposal } from './client';
 
 /** All that is known of one book begins with this. */
 const bookKey = (bookId: string) => ['book', bookId];
+const changeKey = (bookId: string) => [...bookKey(bookId), 'change'];
 
 export const useBook = (bookId: string) =>
   useFocusQuery({ queryKey: bookKey(bookId), queryFn: () => bookApi.get(bookId) });
@@ -41,14 +42,15 @@ export const useConfirmProposal = () =>
 /** A change of one book, done when the screens show what it has changed. One at a time: `variables` is the one that runs. */
 export const useBookChange = <Change>(bookId: string, mutationFn: (change: Change) => Promise<void>) =>
   useMutation({
-    mutationKey: [...bookKey(bookId), 'change'],
+    mutationKey: changeKey(bookId),
     mutationFn,
     onSuccess: () => queryClient.invalidateQueries({ queryKey: bookKey(bookId) }),
   });
 
-/** Known at once, before any screen shows it. */
-export const isChanging = (bookId: string) =>
-  queryClient.isMutating({ mutationKey: [...bookKey(bookId), 'change'] }) > 0;
+export const useIsChanging = (bookId: string) => useIsMutating({ mutationKey: changeKey(bookId) }) > 0;
+
+/** The same at once, before any screen shows it. */
+export const isChanging = (bookId: string) => queryClient.isMutating({ mutationKey: changeKey(bookId) }) > 0;
 
 /** `changedAt` is the mark of the text that someone looks at: after a change of it, the answer may be another. */
 export const useBookHealth = (bookId: string, changedAt: string) =>

@@ -12,12 +12,12 @@ const offered =
   'c-gray c-blue c-teal c-coral c-pink c-purple c-green c-amber c-red t th ts box arr leader'.split(' ');
 
 const kinds: readonly DrawingKind[] = ['svg', 'chartjs', 'mermaid', 'html'];
-const kindsByLanguage: Record<string, DrawingKind> = {
-  mermaid: 'mermaid',
-  javascript: 'chartjs',
-  js: 'chartjs',
-  html: 'html',
-};
+const kindsByLanguage = new Map<string, DrawingKind>([
+  ['mermaid', 'mermaid'],
+  ['javascript', 'chartjs'],
+  ['js', 'chartjs'],
+  ['html', 'html'],
+]);
 
 const lower = (value: unknown) => text(value).toLowerCase();
 
@@ -25,7 +25,7 @@ export function figure({ code, render_type, description }: Json, t: Translate): 
   const { content, language } = record(code);
   const source = text(content);
   if (!source.trim()) return note(t('book.figure_empty'));
-  const kind = oneOf(lower(render_type), kinds, kindsByLanguage[lower(language)] ?? 'svg');
+  const kind = oneOf(lower(render_type), kinds, kindsByLanguage.get(lower(language)) ?? 'svg');
   const caption = text(description);
   return withAiBadge(
     markup`<figure>${drawn(kind, source, t)}${caption && markup`<figcaption>${caption}</figcaption>`}</figure>`,

@@ -26,14 +26,14 @@ let isBusy = false;
 const showTitle = (title: string) => void (document.getElementById('book')!.textContent = title);
 
 function showBlocks(ids: string[], news: PageBlock[]) {
-  const known = new Map(
-    [...blocks.children].map((block) => [(block as HTMLElement).dataset.id ?? '', block]),
-  );
-  keepPlace(blocks.children, () => {
+  const shown = [...blocks.children] as HTMLElement[];
+  const known = new Map(shown.map((block) => [block.dataset.id, block]));
+  keepPlace(shown, () => {
     for (const { id, html } of news) {
       const block = known.get(id) ?? document.createElement('article');
-      if (block instanceof HTMLElement)
-        Object.assign(block, { innerHTML: html, hidden: !html }).dataset.id = id;
+      block.dataset.id = id;
+      block.innerHTML = html;
+      block.hidden = html === '';
       known.set(id, block);
     }
     let next = blocks.firstElementChild;

@@ -14,7 +14,7 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { changeChapter, type ChapterChange } from '@/lib/books/changes';
 import { bookApi, type BookBlock } from '@/lib/books/client';
-import { isChanging, useBook, useBookChange, useChapter } from '@/lib/books/queries';
+import { isChanging, useBook, useBookChange, useChapter, useIsChanging } from '@/lib/books/queries';
 import { dialog, openDialogs } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 import { askedBlock, type BlockMessage } from '@/pages/book/contract';
@@ -34,6 +34,7 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
   const [topic, setTopic] = useState('');
   const change = useBookChange(bookId, (next: ChapterChange) => changeChapter(bookId, pageId, next));
   const running = change.isPending ? change.variables : undefined;
+  const isBusy = useIsChanging(bookId);
 
   const { mutate: markVisited } = useMutation({ mutationFn: () => bookApi.markVisited(bookId, pageId) });
   const isRead = chapter.isSuccess;
@@ -72,9 +73,11 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
 
   const blocks = chapter.data?.blocks ?? [];
   const shown = withRunning(blocks, running);
-  const title = chapter.data ? chapter.data.title || t('common.untitled') : book.data?.title;
+  const title = chapter.data
+    ? chapter.data.title || t('common.untitled')
+    : (book.data?.title ?? t('book.title'));
   return (
-    <Screen title={title ?? t('book.title')} subtitle={t('chat.ai_notice_short')}>
+    <Screen title={title} subtitle={t('chat.ai_notice_short')}>
       {chapter.data && (
         <>
           <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderStrong }]}>
@@ -84,7 +87,7 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
               labelSize={13}
               label={t('book.compile_page')}
               busy={running?.kind === 'compile'}
-              disabled={!!running}
+              disabled={isBusy}
               onPress={() => send({ kind: 'compile' })}
             />
             <Button
@@ -100,7 +103,7 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
               labelSize={13}
               label={t('book.insert_block')}
               busy={running?.kind === 'insert'}
-              disabled={!!running}
+              disabled={isBusy}
               onPress={() => setSheet('insert')}
             />
           </View>
@@ -114,9 +117,10 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
       )}
       <View style={[styles.page, { backgroundColor: colors.surface }]}>
         <ChapterText
+          title={title}
           bookTitle={book.data?.title ?? ''}
           blocks={chapter.data && shown}
-          isBusy={!!running}
+          isBusy={isBusy}
           onAction={act}
         />
         {shown.length === 0 && (
@@ -142,7 +146,7 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
         onClose={() => setSheet(undefined)}
         topic={topic}
         onChangeTopic={setTopic}
-        isBusy={!!running}
+        isBusy={isBusy}
         onCreate={diveDeeper}
       />
     </Screen>
