@@ -1,15 +1,8 @@
-import { chromium } from '@playwright/test';
-
-import { personAt, phone } from '../e2e/person';
-import { buildApp } from '../scripts/build.mjs';
-import { getChromium } from '../scripts/chromium.mjs';
 import { bookBlock, type Block } from '../server/bookBlocks';
 import { newBook } from '../server/bookSamples';
-import { startSandbox } from '../server/start';
+import { onSlowPhone, slowdown } from './phone/slow';
 
 const runs = 9;
-/** About what a cheap phone is slower than this machine. */
-const slowdown = 4;
 
 export const title = `Opening a chapter of a book, until its first block can be read (median of ${runs}, processor slowed down ${slowdown} times)`;
 
@@ -34,16 +27,9 @@ const chapters = {
   ],
 };
 
-export async function measure() {
-  await buildApp('web');
-  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
-  const browser = await chromium.launch({ executablePath: await getChromium() });
-  const page = await browser.newPage({ baseURL: server.url, locale: 'en-US' });
-  try {
-    const person = personAt(page);
-    await person.enter();
-    const { world } = server.sandbox;
-    const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+export const measure = () =>
+  onSlowPhone(async ({ page, person, owner, sandbox, slowDown }) => {
+    const { world } = sandbox;
     const pages = Object.entries(chapters).map(([name, blocks], index) => ({
       id: `p${index}`,
       title: name,
@@ -53,12 +39,14 @@ export async function measure() {
     }));
     world.books.set(owner, [{ ...newBook('bench', 'Bench', 'en'), status: 'ready', pages }]);
 
-    const devTools = await page.context().newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+    await slowDown();
     const times = pages.map((): number[] => []);
     // The first run fetches the screen itself, and does not count.
     for (let run = -1; run < runs; run += 1) {
-      for (const [index, { id }] of pages.entries()) {
+      // In turns, since a page that has just closed still costs a little.
+      const turns = [...pages.entries()];
+      if (run % 2) turns.reverse();
+      for (const [index, { id }] of turns) {
         const start = performance.now();
         await person.follow(`/book/bench/${id}`);
         await page.frameLocator('iframe').getByRole('heading', { name: 'The first block' }).waitFor();
@@ -75,8 +63,4 @@ export async function measure() {
       ),
       'times as long (aim: below 1.3)': { ms: Number((long / short).toFixed(2)) },
     };
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+  });

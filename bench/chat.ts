@@ -1,29 +1,15 @@
-import { chromium } from '@playwright/test';
-
-import { personAt, phone } from '../e2e/person';
-import { buildApp } from '../scripts/build.mjs';
-import { getChromium } from '../scripts/chromium.mjs';
 import { newBot, talkOf } from '../server/agents';
 import { makeChat } from '../server/chat/sessions';
-import { startSandbox } from '../server/start';
+import { onSlowPhone, slowdown } from './phone/slow';
 
 const lengths = [50, 1000];
 const runs = 7;
-/** About what a cheap phone is slower than this machine. */
-const slowdown = 4;
 
 export const title = `Opening a chat from the list, until its newest message can be read (median of ${runs}, processor slowed down ${slowdown} times)`;
 
-export async function measure() {
-  await buildApp('web');
-  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
-  const browser = await chromium.launch({ executablePath: await getChromium() });
-  const page = await browser.newPage({ baseURL: server.url, locale: 'en-US' });
-  try {
-    const person = personAt(page);
-    await person.enter();
-    const { world } = server.sandbox;
-    const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+export const measure = () =>
+  onSlowPhone(async ({ page, person, owner, sandbox, slowDown }) => {
+    const { world } = sandbox;
     const bots = lengths.flatMap((length) => {
       const texts = Array.from(
         { length },
@@ -36,8 +22,7 @@ export async function measure() {
       );
     });
     world.bots.set(owner, bots);
-    const devTools = await page.context().newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+    await slowDown();
 
     /** Opens each chat of a list several times. */
     async function medians(nameOf: (length: number, run: number) => string) {
@@ -71,8 +56,4 @@ export async function measure() {
       'the tutor': tutor,
       'an agent': await medians((length, run) => `^Chat Agent ${run} of ${length}`),
     };
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+  });

@@ -1,17 +1,10 @@
-import { chromium } from '@playwright/test';
-
-import { personAt, phone } from '../e2e/person';
-import { buildApp } from '../scripts/build.mjs';
-import { getChromium } from '../scripts/chromium.mjs';
 import { nowSeconds } from '../server/examTasks';
 import type { PaperContent } from '../server/exams';
 import { assign } from '../server/school';
-import { startSandbox } from '../server/start';
+import { onSlowPhone, slowdown } from './phone/slow';
 
 const lengths = [5, 100];
 const letters = 60;
-/** About what a cheap phone is slower than this machine. */
-const slowdown = 4;
 
 export const title = `Typing a letter into a paper, until it has its place (median of ${letters}, processor slowed down ${slowdown} times)`;
 
@@ -33,17 +26,10 @@ const contentOf = (length: number): PaperContent => ({
   ],
 });
 
-export async function measure() {
-  await buildApp('web');
-  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
-  const browser = await chromium.launch({ executablePath: await getChromium() });
-  const page = await browser.newPage({ baseURL: server.url, locale: 'en-US' });
-  try {
-    await personAt(page).enter();
-    const { people, school } = server.sandbox.world;
-    const student = people.find(({ username }) => username === phone)?.user_id ?? 0;
-    const devTools = await page.context().newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+export const measure = () =>
+  onSlowPhone(async ({ page, owner, sandbox, slowDown }) => {
+    const { school } = sandbox.world;
+    await slowDown();
 
     const medians: number[] = [];
     for (const length of lengths) {
@@ -55,7 +41,7 @@ export async function measure() {
         title: `${length}`,
         class_id: null,
       } as const;
-      const [given] = assign(school, { ...gift, task }, [student]);
+      const [given] = assign(school, { ...gift, task }, [owner]);
       await page.goto(`/homework/take/${given?.id}`);
       await page.getByRole('textbox').click();
       const times: number[] = [];
@@ -71,11 +57,7 @@ export async function measure() {
       ),
       'times as long (aim: below 1.2)': { ms: Number((long / short).toFixed(2)) },
     };
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+  });
 
 /** In the page: types a letter, and tells how long it takes until the field and all around it have their places. */
 async function typeLetter(): Promise<number> {

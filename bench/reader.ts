@@ -1,28 +1,14 @@
-import { chromium } from '@playwright/test';
-
-import { personAt, phone } from '../e2e/person';
-import { buildApp } from '../scripts/build.mjs';
-import { getChromium } from '../scripts/chromium.mjs';
 import { makeCollection, makeMaterial } from '../server/reading';
-import { startSandbox } from '../server/start';
+import { onSlowPhone, slowdown } from './phone/slow';
 
 const lengths = [10, 1000];
 const runs = 7;
-/** About what a cheap phone is slower than this machine. */
-const slowdown = 4;
 
 export const title = `Opening a text in its middle, until that page can be read, and turning to the next page while the server takes half a second (median of ${runs}, processor slowed down ${slowdown} times)`;
 
-export async function measure() {
-  await buildApp('web');
-  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
-  const browser = await chromium.launch({ executablePath: await getChromium() });
-  const page = await browser.newPage({ baseURL: server.url, locale: 'en-US' });
-  try {
-    const person = personAt(page);
-    await person.enter();
-    const { world } = server.sandbox;
-    const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+export const measure = () =>
+  onSlowPhone(async ({ page, person, owner, sandbox, slowDown }) => {
+    const { world } = sandbox;
     for (const length of lengths) {
       const units = Array.from(
         { length },
@@ -34,8 +20,7 @@ export async function measure() {
       makeCollection(world, owner, `${length} pages`, [material]);
     }
     await person.follow('/reading');
-    const devTools = await page.context().newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+    await slowDown();
 
     const text = page.frameLocator('iframe');
     const opening = lengths.map((): number[] => []);
@@ -51,12 +36,12 @@ export async function measure() {
 
         const next = text.getByRole('heading', { name: `Page ${length / 2 + 1}`, exact: true });
         await next.waitFor();
-        server.sandbox.fault({ path: '/api/reading/*', delayMs: 500 });
+        sandbox.fault({ path: '/api/reading/*', delayMs: 500 });
         const turn = performance.now();
         await person.button(['Next page', '']).click();
         while ((await next.evaluate((heading) => heading.getBoundingClientRect().top)) > 60);
         turning.push(performance.now() - turn);
-        server.sandbox.clearFaults();
+        sandbox.clearFaults();
         await person.button(['Previous page', '']).click();
         await page.getByText(`${length / 2} / ${length}`, { exact: true }).waitFor();
         await person.button(['Back', '']).click();
@@ -71,8 +56,4 @@ export async function measure() {
       'times as long (aim: below 1.5)': { ms: Number((long / short).toFixed(2)) },
       'to the next page': { ms: Math.round(median(turning)) },
     };
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+  });

@@ -1,0 +1,39 @@
+import { chromium, type Page } from '@playwright/test';
+
+import { personAt, phone } from '../../e2e/person';
+import { buildApp } from '../../scripts/build.mjs';
+import { getChromium } from '../../scripts/chromium.mjs';
+import { startSandbox, type RunningSandbox } from '../../server/start';
+
+/** About what a cheap phone is slower than this machine. */
+export const slowdown = 4;
+
+interface SlowPhone {
+  page: Page;
+  /** Who has signed in, and their id in the sandbox. */
+  person: ReturnType<typeof personAt>;
+  owner: number;
+  sandbox: RunningSandbox['sandbox'];
+  /** Call it when all is prepared: from then on, the phone is slow. */
+  slowDown: () => Promise<void>;
+}
+
+/** Measures the built app in the hands of someone with a cheap phone. */
+export async function onSlowPhone<Table>(measure: (phone: SlowPhone) => Promise<Table>): Promise<Table> {
+  await buildApp('web');
+  const { sandbox, url, close } = await startSandbox({ port: 0, webRoot: 'dist/web' });
+  const browser = await chromium.launch({ executablePath: await getChromium() });
+  try {
+    const page = await browser.newPage({ baseURL: url, locale: 'en-US' });
+    const person = personAt(page);
+    await person.enter();
+    const owner = sandbox.world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+    const devTools = await page.context().newCDPSession(page);
+    const slowDown = async () =>
+      void (await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown }));
+    return await measure({ page, person, owner, sandbox, slowDown });
+  } finally {
+    await browser.close();
+    await close();
+  }
+}
