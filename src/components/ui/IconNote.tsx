@@ -29,5 +29,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm },
   // In the middle of the first line.
   icon: { marginTop: 2 },
-  text: { flex: 1 },
+  text: { flex: 1, minWidth: 0 },
 });
