@@ -60,7 +60,7 @@ test('blocks are moved, written anew, added and deleted, and answers elsewhere s
   expect(asked.filter((name) => name === 'move-block')).toHaveLength(1);
 
   await button(book.insert_block).click();
-  await button(book.bt_concept_graph).click();
+  await button(book.bt_concept_graph).dblclick();
   await expect(blocks).toHaveCount(7);
 
   sandbox.fault({ path: '/api/books/delete-block', status: 503, times: 1 });

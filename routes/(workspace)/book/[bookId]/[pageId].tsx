@@ -42,14 +42,16 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
     if (isRead) markVisited();
   }, [isRead, markVisited]);
 
-  const send = (next: ChapterChange, onSuccess?: () => void) =>
+  /** The second of two quick taps comes before the screen and its page know of the first. */
+  function send(next: ChapterChange, onSuccess?: () => void) {
+    if (isChanging(bookId)) return;
     change.mutate(next, { onSuccess, onError: (error) => void dialog.alert(errorText(t, error)) });
+  }
 
   function act({ action, id: blockId }: BlockMessage) {
-    // The second of two quick taps comes before the page has heard of the first.
-    if (isChanging(bookId) || openDialogs.get().length > 0) return;
     if (action === 'regenerate') return send({ kind: 'regenerate', blockId });
     if (action === 'delete') {
+      if (isChanging(bookId) || openDialogs.get().length > 0) return;
       return void dialog.confirm({
         title: t('book.delete_block'),
         message: t('book.delete_block_confirm'),
