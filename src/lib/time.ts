@@ -58,35 +58,41 @@ export const utcOffset = (): number => new Date().getTimezoneOffset() * -60 || 0
 export const clockText = (date: Date): string =>
   [date.getHours(), date.getMinutes()].map(twoDigits).join(':');
 
-/**
- * How long ago something changed: in words for a week, then the date. `now` comes from `useNow`. Empty where no time
- * can be told.
- */
-export function ageText(t: Translate, changedAt: unknown, now: number): string {
+/** How long ago something changed, in words. `now` comes from `useNow`. Empty where no time can be told. */
+export function agoText(t: Translate, changedAt: unknown, now: number): string {
   const date = readTime(changedAt);
   if (!date) return '';
   const [unit, n] = ageOf(date, now);
-  if (unit === 'now') return t('co_writer.time_just_now');
-  return unit ? t(`co_writer.time_${unit}`, { n, count: n }) : `${date.getMonth() + 1}/${date.getDate()}`;
+  return unit === 'now' ? t('co_writer.time_just_now') : t(`co_writer.time_${unit}`, { n, count: n });
+}
+
+/** The same for a week, then the date. */
+export function ageText(t: Translate, changedAt: unknown, now: number): string {
+  const date = readTime(changedAt);
+  return date && isWeekOld(date, now)
+    ? `${date.getMonth() + 1}/${date.getDate()}`
+    : agoText(t, changedAt, now);
 }
 
 /** The same in the words of the teachers' screens. */
 export function formatRelative(t: Translate, time: unknown, now: number): string {
   const date = readTime(time);
   if (!date) return '';
+  if (isWeekOld(date, now)) return t('teacher.date_md', { m: date.getMonth() + 1, d: date.getDate() });
   const [unit, n] = ageOf(date, now);
   if (unit === 'now') return t('learning.just_now');
   if (unit === 'minutes') return t('learning.ago_min', { n });
   if (unit === 'hours') return t('learning.ago_hour', { n });
-  if (unit === 'days') return n === 1 ? t('dom_core.time.yesterday') : t('learning.ago_day', { n });
-  return t('teacher.date_md', { m: date.getMonth() + 1, d: date.getDate() });
+  return n === 1 ? t('dom_core.time.yesterday') : t('learning.ago_day', { n });
 }
 
-/** In the largest whole unit; without one from a week on. */
-function ageOf(date: Date, now: number): ['now' | 'minutes' | 'hours' | 'days' | null, number] {
+const isWeekOld = (date: Date, now: number) => now - date.getTime() >= 604_800_000;
+
+/** In the largest whole unit. */
+function ageOf(date: Date, now: number): ['now' | 'minutes' | 'hours' | 'days', number] {
   const seconds = (now - date.getTime()) / 1000;
   if (seconds < 60) return ['now', 0];
   if (seconds < 3600) return ['minutes', Math.floor(seconds / 60)];
   if (seconds < 86_400) return ['hours', Math.floor(seconds / 3600)];
-  return [seconds < 604_800 ? 'days' : null, Math.floor(seconds / 86_400)];
+  return ['days', Math.floor(seconds / 86_400)];
 }

@@ -1,18 +1,88 @@
-import { record, requestJson, segment, text } from '@/lib/http';
+import { list, number, record, requestJson, segment, text } from '@/lib/http';
 
-/** A person's own text, without any markup. */
-export interface CoWriterDocument {
+/** What a person writes: a title and a text without any markup. */
+export interface Writing {
   title: string;
   content: string;
 }
 
-const pathOf = (id: string) => `/api/documents/${segment(id)}`;
-
-export async function getDocument(id: string): Promise<CoWriterDocument> {
-  const { title, content } = record(await requestJson(pathOf(id)));
-  return { title: text(title), content: text(content) };
+export interface CoWriterDocument extends Writing {
+  id: string;
+  /** How long it is. 0 where the server doesn't say. */
+  word_count: number;
+  /** In seconds. */
+  updated_at: number;
+  /** "done", or anything else while someone still works on it. */
+  status: string;
 }
 
-export async function updateDocument(id: string, { title, content }: CoWriterDocument): Promise<void> {
-  await requestJson(pathOf(id), { method: 'PUT', body: { title, content } });
+export const editActions = ['rewrite', 'shorten', 'expand'] as const;
+
+export type EditAction = (typeof editActions)[number];
+
+export interface EditWish {
+  text: string;
+  instruction: string;
+  action?: EditAction;
+  source?: string;
+  /** The knowledge base to write from. */
+  kb_name?: string;
+}
+
+const path = '/api/documents';
+const pathOf = (id: string) => `${path}/${segment(id)}`;
+
+export async function listDocuments(): Promise<CoWriterDocument[]> {
+  return list(record(await requestJson(path)).documents).map(toDocument);
+}
+
+export async function createDocument({ title, content = '' }: Partial<Writing> = {}) {
+  return present(await requestJson(path, { body: { title: title ?? null, content } }));
+}
+
+export const getDocument = async (id: string) => present(await requestJson(pathOf(id)));
+
+/** What is not given stays as it is. */
+export async function updateDocument(id: string, { title, content }: Partial<Writing>): Promise<void> {
+  const body = { title: title ?? null, content: content ?? null };
+  await requestJson(pathOf(id), { method: 'PUT', body });
+}
+
+/** Whether the server has deleted it. */
+export async function deleteDocument(id: string): Promise<boolean> {
+  return record(await requestJson(pathOf(id), { method: 'DELETE' })).deleted === true;
+}
+
+/** The text as the AI would have it; empty where it has nothing to say. */
+export async function editText(
+  { text: original, instruction, action = 'rewrite', source, kb_name }: EditWish,
+  signal?: AbortSignal,
+): Promise<string> {
+  const body = {
+    text: original,
+    instruction,
+    action,
+    source: source ?? null,
+    kb_name: kb_name ?? null,
+  };
+  return text(record(await requestJson(`${path}/actions/edit`, { body, signal })).edited_text);
+}
+
+/** An answer without the document is a failure: an empty one in its place would be saved over the text. */
+function present(answer: unknown): CoWriterDocument {
+  const document = toDocument(answer);
+  if (!document.id) throw new Error('The answer holds no document');
+  return document;
+}
+
+function toDocument(value: unknown): CoWriterDocument {
+  const { id, title, content, word_count, updated_at, status } = record(value);
+  return {
+    id: text(id),
+    title: text(title),
+    content: text(content),
+    word_count: number(word_count),
+    updated_at: number(updated_at),
+    status: text(status),
+  };
 }

@@ -1,12 +1,33 @@
 import { useMutation } from '@tanstack/react-query';
+import { useEffect, useRef } from 'react';
 
-import { useFocusQuery } from '@/lib/query';
+import { queryClient, useFocusQuery } from '@/lib/query';
 
-import { getDocument, updateDocument, type CoWriterDocument } from './client';
+import { createDocument, deleteDocument, editText, listDocuments, type EditWish } from './client';
 
-/** Read once: what someone writes from then on is newer. */
-export const useDocument = (id: string) =>
-  useFocusQuery({ queryKey: ['document', id], queryFn: () => getDocument(id), staleTime: Infinity });
+const documentsKey = ['documents'];
+export const rereadDocuments = () => queryClient.invalidateQueries({ queryKey: documentsKey });
 
-export const useSaveDocument = (id: string) =>
-  useMutation({ mutationFn: (document: CoWriterDocument) => updateDocument(id, document) });
+export const useDocuments = () => useFocusQuery({ queryKey: documentsKey, queryFn: listDocuments });
+
+export const useCreateDocument = () => useMutation({ mutationFn: createDocument });
+
+/** The list tells what is left, also where the server didn't delete it. */
+export const useDeleteDocument = () =>
+  useMutation({
+    mutationFn: async (id: string) => {
+      if (!(await deleteDocument(id))) throw new Error('The document was not deleted');
+    },
+    onSettled: rereadDocuments,
+  });
+
+/** Ends with what shows its answer. */
+export function useEditText() {
+  const visit = useRef<AbortController>(null);
+  useEffect(() => {
+    const current = new AbortController();
+    visit.current = current;
+    return () => current.abort();
+  }, []);
+  return useMutation({ mutationFn: (wish: EditWish) => editText(wish, visit.current?.signal) });
+}

@@ -1,0 +1,89 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test } from './fixture';
+import { personAt } from './person';
+
+const { co_writer: writing, common } = texts;
+
+test('a text is written, edited by the AI as a whole, and deleted once the server agrees', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/50[0-9] .*documents/);
+  const person = personAt(page);
+  const dialog = page.getByRole('dialog');
+  await person.enter();
+  await person.follow('/co-writer');
+  await expect(
+    page.getByRole('button', { name: /^A walk by the river.*Last edited 2 hr ago/ }),
+  ).toBeVisible();
+
+  await person.button(writing.new_document).dblclick();
+  const title = page.getByPlaceholder(person.read(writing.title_placeholder));
+  const content = page.getByPlaceholder(person.read(writing.content_placeholder));
+  await expect(title).toHaveValue('Untitled');
+  await title.fill('Frogs');
+  await content.fill('It rained. We stayed inside.\n\nThen the frogs came. There were many.');
+
+  await person.button(writing.ai_edit).click();
+  await person.button(writing.run_once).click();
+  await expect(dialog.getByText(person.read(writing.instruction_required))).toBeVisible();
+  await person.button(common.ok).click();
+  const instruction = page.getByPlaceholder(person.read(writing.instruction_placeholder));
+  await instruction.fill('fail');
+  await person.button(writing.run_once).click();
+  await expect(dialog.getByText('The tutor could not edit this text')).toBeVisible();
+  await person.button(common.ok).click();
+  await instruction.fill('Keep what matters');
+  await page.getByRole('radio', { name: person.read(writing.action_shorten) }).click();
+  await person.button(writing.run_once).click();
+
+  // The text is in its field even where it could not be saved, and a way out is still asked for.
+  sandbox.fault({ path: '/api/documents/101', method: 'PUT', status: 503, times: 1 });
+  await person.button(writing.accept).click();
+  await expect(dialog.getByText(person.read(writing.failed_save))).toBeVisible();
+  await person.button(common.ok).click();
+  await expect(content).toHaveValue('It rained.\n\nThen the frogs came.');
+  await person.button(common.save).click();
+  await person.button(common.ok).click();
+  await person.button(common.back).click();
+
+  const row = page.getByRole('button', { name: /^Frogs.*32 chars/ });
+  await expect(row).toHaveCount(1);
+  await expect(page.getByRole('button', { name: /^Untitled/ })).toHaveCount(1);
+  await row.click({ delay: 700 });
+  sandbox.fault({ path: '/api/documents/101', method: 'DELETE', status: 500, times: 1 });
+  const confirm = dialog.getByRole('button', { name: person.read(common.delete) });
+  await confirm.click();
+  await expect(dialog.getByRole('alert')).toBeVisible();
+  await confirm.click();
+  await expect(row).toBeHidden();
+});
+
+test('what was not saved is there again after the app has ended, and a failed load opens no editor', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/503 .*documents/);
+  const person = personAt(page);
+  await person.enter();
+  await page.goto('/co-writer/1');
+  const content = page.getByPlaceholder(person.read(writing.content_placeholder));
+  await content.fill('Once upon a time');
+  await page.waitForFunction(() => Object.values(localStorage).some((kept) => kept.includes('Once upon')));
+
+  sandbox.fault({ path: '/api/documents/1', status: 503, times: 1 });
+  page.on('dialog', (question) => void question.accept());
+  await page.reload();
+  await expect(page.getByText(person.read(writing.failed_load))).toBeVisible();
+  await expect(content).toBeHidden();
+  await person.button(common.retry).click();
+  await expect(content).toHaveValue('Once upon a time');
+
+  await person.button(common.back).click();
+  await person.button(writing.leave_anyway).click();
+  await expect(person.tab('home')).toBeVisible();
+  await page.goto('/co-writer/1');
+  await expect(content).toHaveValue(/^On Sunday/);
+});
