@@ -118,7 +118,7 @@ const samples: (Pick<Writing, 'status'> & { title: TextPair; content: TextPair; 
       '星期天，我们沿着河边散步。阳光很好。\n\n水很浅，弟弟发现了一只青蛙。他又把它放了回去。',
     ],
     status: 'in_progress',
-    hoursAgo: 2,
+    hoursAgo: 2.5,
   },
   {
     title: ['', ''],
@@ -138,6 +138,6 @@ const samples: (Pick<Writing, 'status'> & { title: TextPair; content: TextPair; 
       '你会呛几口水，每个人都会。扶住池边，吐气，再试一次。\n\n'.repeat(40),
     ],
     status: 'done',
-    hoursAgo: 24 * 12,
+    hoursAgo: 24 * 12.5,
   },
 ];
