@@ -3,13 +3,13 @@ import type { TextPair } from './requests';
 
 /** One book in every status that lasts. */
 const samples: readonly (readonly [status: string, title: TextPair, emoji?: string])[] = [
-  ['ready', ['Light and shadow', '光与影'], 'sunny'],
-  ['completed', ['A first look at probability', '概率初探'], 'dice'],
+  ['ready', ['Light and shadow', '光与影'], 'sunset'],
+  ['completed', ['A first look at probability', '概率初探'], 'calculator'],
   ['compiled', ['The world of cells', '细胞的世界']],
-  ['compiling', ['Along the Silk Road', '丝绸之路'], 'map'],
+  ['compiling', ['Along the Silk Road', '丝绸之路'], 'compass'],
   ['interrupted', ['Electricity at home', '家里的电'], 'flash'],
   ['paused', ['Chess for beginners', '国际象棋入门']],
-  ['spine_ready', ['How music works', '音乐的奥秘'], 'musical-notes'],
+  ['spine_ready', ['How music works', '音乐的奥秘'], 'music'],
   ['spine_generating', ['Volcanoes, slowly explained', '慢慢了解火山']],
   ['error', ['Chemistry in the kitchen', '厨房里的化学']],
   ['draft', ['The history of writing', '文字的历史']],

@@ -3,10 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { ChoiceField } from '@/components/ui/fields/ChoiceField';
 import { Input } from '@/components/ui/fields/Input';
-import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { BookProposal } from '@/lib/books/client';
+
+import { LabelledText } from './LabelledText';
 
 interface ProposalCardProps {
   proposal: BookProposal;
@@ -57,21 +58,9 @@ export function ProposalCard({ proposal, onChange }: ProposalCardProps) {
           containerStyle={styles.grow}
         />
       </View>
-      <Explained title={t('book.scope')} text={scope} />
-      <Explained title={t('book.rationale')} text={rationale} />
+      {scope ? <LabelledText label={t('book.scope')} text={scope} /> : null}
+      {rationale ? <LabelledText label={t('book.rationale')} text={rationale} /> : null}
     </Card>
-  );
-}
-
-function Explained({ title, text }: { title: string; text: string }) {
-  if (!text) return null;
-  return (
-    <View>
-      <Text kind="note" color="textSecondary">
-        {title}
-      </Text>
-      <Text>{text}</Text>
-    </View>
   );
 }
 

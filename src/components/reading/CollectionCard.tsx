@@ -1,6 +1,6 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
+import { Cover } from '@/components/ui/Cover';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
@@ -8,15 +8,6 @@ import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme'
 import { useTranslation } from '@/i18n';
 import type { ReadingWorkspace } from '@/lib/reading/client';
 import { isBeingRead } from '@/lib/reading/queries';
-
-const READING_COVERS = [
-  ['#5B8DEF', '#7BA3F5'],
-  ['#FF9F0A', '#FFB84D'],
-  ['#34C759', '#5DD67B'],
-  ['#AF52DE', '#C77DEB'],
-  ['#FF3B67', '#FF7A9A'],
-  ['#00A6A6', '#4ECDC4'],
-] as const;
 
 interface CollectionCardProps {
   workspace: ReadingWorkspace;
@@ -35,14 +26,7 @@ export function CollectionCard({ workspace, index, onPress }: CollectionCardProp
   ];
   return (
     <Pressable role="button" onPress={onPress} style={[styles.card, { backgroundColor: colors.surface }]}>
-      <LinearGradient
-        colors={READING_COVERS[index % READING_COVERS.length] ?? READING_COVERS[0]}
-        start={{ x: 0, y: 0 }}
-        end={{ x: 1, y: 1 }}
-        style={styles.cover}
-      >
-        <Icon name="bookOpen" size={24} color="#FFF" />
-      </LinearGradient>
+      <Cover index={index} icon="bookOpen" />
       <View style={styles.texts}>
         <Text numberOfLines={1} strong>
           {title || t('reading.untitled')}
@@ -69,13 +53,6 @@ const styles = StyleSheet.create({
     padding: spacing.md,
     borderRadius: borderRadius.base,
     ...shadows.card,
-  },
-  cover: {
-    width: 52,
-    height: 68,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: borderRadius.sm,
   },
   texts: { flex: 1, gap: 2 },
 });

@@ -17,7 +17,9 @@ export const book = {
   ],
   pages: ['pages', '页'],
   chapters: ['chapters', '章'],
+  chapters_one: ['chapter', '章'],
   blocks: ['blocks', '块'],
+  blocks_one: ['block', '块'],
   no_pages: [
     'No chapters yet. Confirm the proposal to generate the spine.',
     '暂无页面。请先确认提案以生成大纲。',
@@ -129,6 +131,7 @@ export const book = {
   generate_proposal: ['Generate Book Plan', '生成书籍方案'],
   no_sources: ['No sources available.', '暂无可用来源。'],
   drag_sort_hint: ['Drag to reorder · Tap to edit', '拖动排序 · 点击编辑'],
+  tap_to_edit: ['Tap a chapter to edit it', '点击章节即可编辑'],
   start_writing: ['Start writing', '开始撰写'],
   edit_chapter: ['Edit Chapter', '编辑章节'],
   figure_empty: ['(Figure payload is empty)', '（图表内容为空）'],

@@ -4,14 +4,41 @@ import { follow, pause } from '@/lib/follow';
 import { usePreference } from '@/lib/preference';
 import { queryClient, useFocusQuery } from '@/lib/query';
 
-import { bookApi, type BookProposal } from './client';
+import { bookApi, type BookProposal, type ListedBook, type WholeBook } from './client';
+
+const booksKey = ['books'];
+
+export const useBooks = () => useFocusQuery({ queryKey: booksKey, queryFn: bookApi.list });
+
+/** Done when the list shows how it goes on. */
+export const useResumeBook = () =>
+  useMutation({
+    mutationFn: bookApi.resume,
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: booksKey }),
+  });
+
+export const useDeleteBook = () =>
+  useMutation({
+    mutationFn: bookApi.delete,
+    onSuccess: (_, gone) => {
+      queryClient.setQueryData<ListedBook[]>(booksKey, (books) => books?.filter(({ id }) => id !== gone));
+      void queryClient.invalidateQueries({ queryKey: booksKey });
+    },
+  });
 
 /** All that is known of one book begins with this. */
 const bookKey = (bookId: string) => ['book', bookId];
 const changeKey = (bookId: string) => [...bookKey(bookId), 'change'];
 
 export const useBook = (bookId: string) =>
-  useFocusQuery({ queryKey: bookKey(bookId), queryFn: () => bookApi.get(bookId) });
+  useFocusQuery({ queryKey: bookKey(bookId), queryFn: () => getWithOutline(bookId) });
+
+/** An outline that waits to be confirmed may come only when it is asked for. */
+async function getWithOutline(bookId: string): Promise<WholeBook> {
+  const book = await bookApi.get(bookId);
+  if (book.status !== 'spine_ready' || book.spine) return book;
+  return { ...book, spine: await bookApi.getSpine(bookId) };
+}
 
 /** Read again while the server still writes it. */
 export const useChapter = (bookId: string, pageId: string) =>
@@ -27,7 +54,7 @@ export const useCreateBook = () => useMutation({ mutationFn: bookApi.create });
 /** Done as soon as the outline is on its way, or after ten seconds: the book itself shows how it goes on. */
 export const useConfirmProposal = () =>
   useMutation({
-    mutationFn: async ({ id, proposal }: { id: string; proposal: BookProposal }) => {
+    mutationFn: async ({ id, proposal }: { id: string; proposal: BookProposal | null }) => {
       await bookApi.confirmProposal(id, proposal);
       await pause(1000);
       await follow({
@@ -37,6 +64,7 @@ export const useConfirmProposal = () =>
         limit: 10,
       });
     },
+    onSuccess: (_, { id }) => queryClient.invalidateQueries({ queryKey: bookKey(id) }),
   });
 
 /** A change of one book, done when the screens show what it has changed. One at a time: `variables` is the one that runs. */
