@@ -2,7 +2,7 @@ import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt } from './person';
 
-const { book, common } = texts;
+const { book, common, dom_tabs: tabs } = texts;
 
 test('a book is planned, and the way back from the plan keeps the wish', async ({
   page,
@@ -36,4 +36,97 @@ test('a book is planned, and the way back from the plan keeps the wish', async (
   sandbox.fault({ path: '/api/books/book-*', method: 'GET', status: 502, times: 1 });
   await person.button(book.confirm_build_spine).click();
   await expect(page).toHaveURL(/\/book\/book-\d+$/);
+});
+
+test('an outline is put right and confirmed, and its chapters are there', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/409 .*confirm-spine/);
+  const person = personAt(page);
+  const dialog = page.getByRole('dialog');
+  const chapter = (name: string) => page.getByRole('button', { name: new RegExp(`^\\d ${name}`) });
+  await person.enter();
+  await person.tab('books').click();
+  await page.getByRole('button', { name: /^How music works/ }).click();
+
+  await chapter('Where it begins').click();
+  await dialog.getByRole('textbox', { name: person.read(book.title_label) }).fill('Why we sing');
+  await person.button(common.done).click();
+  await chapter('Common mistakes').click();
+  await person.button(common.delete).click();
+  await person.button(book.add_chapter).click();
+  // What was changed outlives a reload, and is not left without a question.
+  await person.button(common.refresh).click();
+  await expect(chapter('Untitled')).toBeVisible();
+  await person.button(common.back).click();
+  await person.button(common.cancel).click();
+
+  sandbox.fault({ path: '/api/books/confirm-spine', status: 409, body: { detail: 'Not now' }, times: 1 });
+  await person.button(book.start_compilation).click();
+  await expect(dialog.getByText('Not now')).toBeVisible();
+  await person.button(common.ok).click();
+  await person.button(book.start_compilation).click();
+  await expect(person.button(book.start_compilation)).toBeHidden();
+  await expect(chapter('')).toHaveText([
+    /Why we sing/,
+    /The idea/,
+    /Measure/,
+    /In everyday life/,
+    /Untitled/,
+  ]);
+});
+
+test('a book is read on, resumed and deleted from the list, and a failure of these is told', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/503 .*books/);
+  const person = personAt(page);
+  const dialog = page.getByRole('dialog');
+  const isTold = async () => {
+    await expect(dialog.getByText(person.read(common.request_failed))).toBeVisible();
+    await person.button(common.ok).click();
+  };
+  await person.enter();
+  await person.tab('books').click();
+
+  const resume = person.button(tabs.book_resume);
+  await expect(resume).toHaveCount(2);
+  sandbox.fault({ path: '/api/books/resume', status: 503, times: 1 });
+  await resume.first().click();
+  await isTold();
+  await resume.first().click();
+  await expect(resume).toHaveCount(1);
+
+  const cells = page.getByRole('button', { name: /^The world of cells/ });
+  await cells.click({ delay: 700 });
+  sandbox.fault({ path: '/api/books/book-3', status: 503, times: 1 });
+  const confirm = dialog.getByRole('button', { name: person.read(common.delete) });
+  await confirm.click();
+  await expect(dialog.getByRole('alert')).toBeVisible();
+  await expect(cells).toHaveCount(1);
+  await confirm.click();
+  await expect(cells).toHaveCount(0);
+
+  await person.button(tabs.book_continue).first().click();
+  await expect(page).toHaveURL(/\/book\/book-1\/book-1-p2$/);
+});
+
+test('a book whose outline failed gets another, and a missing one leads back', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/404 .*books/);
+  const person = personAt(page);
+  await person.enter();
+  await page.goto('/book/book-9');
+  await person.button(book.retry_generation).click();
+  await expect(page.getByText(person.read(book.spine_generating_title))).toBeVisible();
+  await page.goto('/book/none');
+  await expect(page.getByText('This book no longer exists')).toBeVisible();
+  await person.button(common.back).click();
+  await expect(person.tab('home')).toBeVisible();
 });

@@ -153,6 +153,6 @@ export default function BookCreatorScreen() {
 
 /** The model may give up without saying so. */
 const isUsable = ({ title, description }: BookProposal) =>
-  title.trim() !== '' && (title !== 'Untitled Book' || description.trim() !== '');
+  title.trim() !== '' && (title.trim() !== 'Untitled Book' || description.trim() !== '');
 
 const styles = StyleSheet.create({ intent: { minHeight: 96 } });

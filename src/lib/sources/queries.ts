@@ -1,3 +1,4 @@
+import { t } from '@/i18n';
 import { bookApi } from '@/lib/books/client';
 import { listSessions } from '@/lib/chat/client';
 import { listPickableKbs } from '@/lib/knowledge/client';
@@ -35,7 +36,10 @@ const lists = {
   books: async () => (await bookApi.list()).map(({ id, title }) => ({ key: id, label: title || id })),
   questions: async () => (await listCategories()).map(({ id, name }) => ({ key: String(id), label: name })),
   chats: async () =>
-    (await listSessions()).map(({ session_id, title }) => ({ key: session_id, label: title || session_id })),
+    (await listSessions()).map(({ session_id, title }) => ({
+      key: session_id,
+      label: title || t('common.untitled'),
+    })),
 } satisfies Record<string, () => Promise<Source[]>>;
 
 const knowledge = async (withAssigned: boolean) =>
