@@ -9,7 +9,7 @@ import { getDocument, updateDocument, type Writing } from './client';
 import { rereadDocuments } from './queries';
 
 /** What someone has written, and what of it the server has. */
-interface Draft {
+export interface OpenedDocument {
   saved: Writing;
   latest: Writing;
 }
@@ -21,7 +21,7 @@ export const useOpenedDocument = (id: string) =>
   useFocusQuery({ queryKey: ['document', id], queryFn: () => openDocument(id), staleTime: Infinity });
 
 /** With what was not saved when the app ended, unless the document has changed since then. */
-async function openDocument(id: string): Promise<Draft> {
+async function openDocument(id: string): Promise<OpenedDocument> {
   const saved = toWriting(await getDocument(id));
   const kept = record(await readDraft(draftKey(id)));
   return { saved, latest: isSame(toWriting(kept.saved), saved) ? toWriting(kept.latest) : saved };
@@ -35,8 +35,8 @@ function toWriting(value: unknown): Writing {
 const isSame = (one: Writing, other: Writing) => one.title === other.title && one.content === other.content;
 
 /** A document while someone works on it. What is not saved yet is kept on this device. */
-export function useWriting(id: string, opened: Draft) {
-  const draft = useDraftAutosave<Draft>({ key: draftKey(id) });
+export function useWriting(id: string, opened: OpenedDocument) {
+  const draft = useDraftAutosave<OpenedDocument>({ key: draftKey(id) });
   const [saved, setSaved] = useState(opened.saved);
   const [latest, setLatest] = useState(opened.latest);
   const isChanged = !isSame(latest, saved);
