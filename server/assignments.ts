@@ -1,5 +1,6 @@
 import { z } from 'zod';
 
+import { nowSeconds } from './examTasks';
 import { questionsOf, type PaperContent } from './exams';
 import { ownBases } from './knowledgeBases';
 import { newPath } from './learning';
@@ -82,6 +83,9 @@ export function addAssignments(app: App, world: World) {
     );
     if (kind === 'exam' && !(paper?.status === 'ready' && paper.content)) {
       throw new Refusal(409, ['The paper is not ready', '试卷还没有准备好'], { code: 'paper_not_ready' });
+    }
+    if (kind === 'exam' && !(deadline && deadline > nowSeconds())) {
+      throw new Refusal(400, ['A paper needs a deadline', '试卷需要截止时间'], { code: 'deadline_required' });
     }
     const { kb, books, mastery } = resourcesOf(c);
     const title =

@@ -42,6 +42,23 @@ export const momentText = (date: Date): string =>
 
 const twoDigits = (part: number) => String(part).padStart(2, '0');
 
+/** When the day began on this device. All times here are in milliseconds. */
+export const startOfDay = (time: number): number => new Date(time).setHours(0, 0, 0, 0);
+
+/** When the month began that lies so many months after the one of `time`. */
+export function monthAfter(time: number, months: number): number {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth() + months, 1).getTime();
+}
+
+/** When each day of the month began. */
+export function daysOfMonth(month: number): number[] {
+  const date = new Date(month);
+  const year = date.getFullYear();
+  const count = new Date(year, date.getMonth() + 1, 0).getDate();
+  return Array.from({ length: count }, (_, index) => new Date(year, date.getMonth(), index + 1).getTime());
+}
+
 /** Such as "Asia/Shanghai", for answers that count in days. */
 export function deviceTimezone(): string {
   try {

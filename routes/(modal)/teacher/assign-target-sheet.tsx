@@ -1,5 +1,6 @@
-import { Placeholder } from '@/components/frame/Placeholder';
+import { Redirect } from 'expo-router';
 
+/** Whom something goes to is chosen while it is given out. */
 export default function AssignTargetSheet() {
-  return <Placeholder title="teacher.center" />;
+  return <Redirect href="/(modal)/teacher/assign" />;
 }

@@ -9,6 +9,7 @@ import { PendingPapers } from '@/components/teacher/PendingPapers';
 import { MenuSection } from '@/components/ui/Menu';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { together } from '@/lib/query';
 import { useAuth } from '@/lib/session';
 import { ASSIGN_KIND_ORDER, groupAssignmentsByKind, pendingTodoBar } from '@/lib/teacher/assignments';
 import {
@@ -30,8 +31,7 @@ export default function TeacherHomeScreen() {
   const students = useStudents();
   const today = useReportOverview({ days: 1, maxAge: 0 });
   const assignments = useAssignments();
-  const lists = [students, classes, assignments, today];
-  const reload = () => Promise.all(lists.map((query) => query.refetch()));
+  const lists = together(students, classes, assignments, today);
 
   const groups = groupAssignmentsByKind(assignments.data ?? []);
   const { byKind, examGroups } = groups;
@@ -47,18 +47,11 @@ export default function TeacherHomeScreen() {
   const roster = [n !== undefined && t('teacher.n_students', { n, count: n }), classes.data?.[0]?.display];
 
   return (
-    <ScrollScreen title={t('teacher.center')} onRefresh={reload}>
-      <ReloadFailure
-        query={{
-          data: true,
-          error: lists.find(({ error }) => error)?.error ?? null,
-          isFetching: lists.some(({ isFetching }) => isFetching),
-          refetch: reload,
-        }}
-      />
+    <ScrollScreen title={t('teacher.center')} onRefresh={lists.refetch}>
+      <ReloadFailure query={{ ...lists, data: true }} />
       {todo && params && (
         <PendingPapers
-          papers={pending.data ?? todo.papers}
+          papers={pending ?? todo.papers}
           students={todo.students}
           onPress={() => router.navigate({ pathname: '/(modal)/teacher/reports/exam', params })}
         />

@@ -8,7 +8,8 @@ import { deleteExam, getExam, listExams } from './client';
 const listKey = ['exams'];
 
 /** The person's latest papers. */
-export const useExams = () => useFocusQuery({ queryKey: listKey, queryFn: () => listExams({ limit: 50 }) });
+export const useExams = (limit = 50) =>
+  useFocusQuery({ queryKey: [...listKey, limit], queryFn: () => listExams({ limit }) });
 
 export const useExam = (paperId: string) =>
   useFocusQuery({

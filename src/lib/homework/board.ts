@@ -1,6 +1,7 @@
 import type { Href } from 'expo-router';
 
 import type { Translate } from '@/i18n';
+import { startOfDay } from '@/lib/time';
 
 import type { StudentResource, StudentTaskRow } from './tasks';
 
@@ -16,14 +17,12 @@ export function boardDeadlineChip(t: Translate, deadline: number | null, now: nu
   const due = new Date(deadline);
   const time = [due.getHours(), due.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
   // Days are counted by their midnights: some have 23 or 25 hours.
-  const days = Math.round((midnightOf(deadline) - midnightOf(now)) / 86_400_000);
+  const days = Math.round((startOfDay(deadline) - startOfDay(now)) / 86_400_000);
   if (days <= 0) return { label: t('dom_hw.due_today', { time }), tone: 'danger' };
   if (days === 1) return { label: t('dom_hw.due_tomorrow', { time }), tone: 'warning' };
   const weekday = t(`dom_hw.weekday_${due.getDay()}`, '');
   return { label: t('dom_hw.due_weekday', { weekday, time }), tone: 'neutral' };
 }
-
-const midnightOf = (time: number) => new Date(time).setHours(0, 0, 0, 0);
 
 /** How long a paper is. */
 export const paperMetaLine = (t: Translate, { total, durationMin }: StudentTaskRow): string =>

@@ -2,3 +2,4 @@ export { queryClient } from './client';
 export { useFocusQuery } from './focus';
 export { usePagedQuery, type Page } from './paged';
 export { useSettled } from './settled';
+export { together } from './together';

@@ -6,7 +6,7 @@ import { queryClient } from '@/lib/query';
 
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
-import { useResetCode, useRevokeAssignment, useUnlinkStudent } from './changes';
+import { revokeAll, useResetCode, useUnlinkStudent } from './changes';
 import { useAssignments, usePendingPapers, useRoster } from './queries';
 
 jest.mock('expo-router', () => ({
@@ -38,18 +38,17 @@ test('a list that was asked for before a change does not undo it', async () => {
       roster: useRoster(),
       given: useAssignments('1001'),
       unlink: useUnlinkStudent(),
-      revoke: useRevokeAssignment(),
     }),
     { wrapper },
   );
-  await waitFor(() => expect(result.current.given.data && result.current.roster.query.data).toHaveLength(3));
+  await waitFor(() => expect(result.current.given.data && result.current.roster.students).toHaveLength(3));
   const [first] = result.current.given.data ?? [];
 
   await holdBack('/api/teacher/students');
   await holdBack('/api/teacher/assignments');
   act(() => void Promise.all([result.current.roster.query.refetch(), result.current.given.refetch()]));
   await act(() => result.current.unlink.mutateAsync('1005'));
-  await act(() => result.current.revoke.mutateAsync(first?.id ?? 0));
+  await act(() => revokeAll([first?.id ?? 0]));
   const isGone = () =>
     !result.current.roster.students.some(({ user_id }) => user_id === '1005') &&
     !result.current.given.data?.some(({ id }) => id === first?.id);
@@ -85,7 +84,7 @@ test('papers are asked after a few at a time, and no more once the screen is lef
   expect(asked).toBe(atLeaving);
 
   const { result } = renderHook(() => usePendingPapers(papers), { wrapper });
-  await waitFor(() => expect(result.current.data).toBeGreaterThan(18));
+  await waitFor(() => expect(result.current).toBeGreaterThan(18));
   // Those that had answered before were not asked again.
   expect(asked).toBeLessThanOrEqual(21);
 });

@@ -19,7 +19,15 @@ import {
   type TeacherClass,
   type TeacherStudent,
 } from './client';
-import { assignmentsKey, classesKey, phoneKey, studentsKey, teacherOverviewKey } from './queries';
+import {
+  assignmentsKey,
+  classesKey,
+  paperReportsKey,
+  phoneKey,
+  resourcesKey,
+  studentsKey,
+  teacherOverviewKey,
+} from './queries';
 
 /** Changes the lists on screen at once. One that was asked for before the change would undo it, and is asked for anew. */
 async function changeLists<Row>(queryKey: readonly string[], change: (rows: Row[]) => Row[]) {
@@ -111,12 +119,29 @@ export const useUnlinkStudent = () =>
     },
   });
 
-export const useRevokeAssignment = () =>
-  useMutation({
-    mutationFn: revokeAssignment,
-    onSuccess: (_, id) =>
-      changeLists<AssignmentRow>(assignmentsKey, (rows) => rows.filter((row) => row.id !== id)),
-  });
+/** Also asks anew for reports that are younger than a minute. */
+export const reloadPaperReports = () => reload(paperReportsKey);
+
+/** What changes for a teacher when students are given something, or it is taken back. */
+export const reloadGiven = () =>
+  reload(assignmentsKey, studentsKey, resourcesKey, paperReportsKey, teacherOverviewKey);
+
+/** Takes back one after the other. Gives those that failed, and why the last of them did. */
+export async function revokeAll(ids: readonly number[]) {
+  const failed: number[] = [];
+  let error: unknown;
+  for (const id of ids) {
+    try {
+      await revokeAssignment(id);
+      await changeLists<AssignmentRow>(assignmentsKey, (rows) => rows.filter((row) => row.id !== id));
+    } catch (reason) {
+      failed.push(id);
+      error = reason;
+    }
+  }
+  reloadGiven();
+  return { failed, error };
+}
 
 /** Both ways of asking also tell who can't be added, which then shows at that number. */
 export function useAddStudent() {

@@ -4,12 +4,12 @@ import { useCallback } from 'react';
 
 import { listExams } from '@/lib/exams/client';
 import { PHONE_RE } from '@/lib/phone';
-import { queryClient, useFocusQuery, useSettled } from '@/lib/query';
+import { queryClient, together, useFocusQuery, useSettled } from '@/lib/query';
 
 import { listAssignments } from './assignments';
 import { checkPhone, listClasses, listStudents } from './client';
 import { fetchReportOverview } from './overview';
-import { fetchExamOverview } from './paperReport';
+import { fetchExamOverview, type ExamReportOverview } from './paperReport';
 import { listTeacherResources } from './resources';
 
 export const classesKey = ['teacher-classes'];
@@ -29,13 +29,7 @@ export function useRoster() {
   const students = useStudents();
   const { data: overview } = useReportOverview({ days: 7 });
   return {
-    /** Both lists as one. */
-    query: {
-      data: classes.data && students.data,
-      error: classes.error ?? students.error,
-      isFetching: classes.isFetching || students.isFetching,
-      refetch: () => Promise.all([classes.refetch(), students.refetch()]),
-    },
+    query: together(classes, students),
     classes: classes.data ?? none,
     students: students.data ?? none,
     active:
@@ -48,8 +42,9 @@ export function useRoster() {
 export const useAssignments = (studentId = '') =>
   useFocusQuery({ queryKey: [...assignmentsKey, studentId], queryFn: () => listAssignments(studentId) });
 
+export const resourcesKey = ['teacher-resources'];
 export const useTeacherResources = () =>
-  useFocusQuery({ queryKey: ['teacher-resources'], queryFn: listTeacherResources });
+  useFocusQuery({ queryKey: resourcesKey, queryFn: listTeacherResources });
 
 /** How many exam papers the teacher has. */
 export const usePaperTotal = () =>
@@ -58,45 +53,56 @@ export const usePaperTotal = () =>
     queryFn: async () => (await listExams({ limit: 1 })).total ?? null,
   });
 
-const pendingKey = ['teacher-pending-papers'];
+export const paperReportsKey = ['teacher-paper-reports'];
+const allReportsKey = [...paperReportsKey, 'all'];
 
 /**
- * How many of these papers someone still has to hand in. There may be many, and each has to be asked for: that
- * happens a few at a time, and only while the screen is in front, so that no other screen waits for them.
+ * How far the students are with these papers. There may be many, and each has to be asked for: that happens a few at
+ * a time, and only while the screen is in front, so that no other screen waits for them.
  */
-export function usePendingPapers(paperIds: readonly string[]) {
-  useFocusEffect(useCallback(() => () => void queryClient.cancelQueries({ queryKey: pendingKey }), []));
+export function usePaperReports(paperIds: readonly string[]) {
+  useFocusEffect(useCallback(() => () => void queryClient.cancelQueries({ queryKey: allReportsKey }), []));
   return useFocusQuery({
-    queryKey: [...pendingKey, paperIds],
-    queryFn: ({ signal }) => countPending(paperIds, signal),
+    queryKey: [...allReportsKey, paperIds],
+    queryFn: ({ signal }) => askForReports(paperIds, signal),
   });
 }
 
 const askedAtOnce = 2;
 
-/** Null where no report could be had. */
-async function countPending(paperIds: readonly string[], signal: AbortSignal): Promise<number | null> {
+/** Gives those that could be had. */
+async function askForReports(paperIds: readonly string[], signal: AbortSignal) {
   const left = [...paperIds];
-  const counts: number[] = [];
+  const reports: ExamReportOverview[] = [];
   async function askOn() {
     for (let paper = left.shift(); paper !== undefined && !signal.aborted; paper = left.shift()) {
-      await queryClient.fetchQuery(pendingIn(paper)).then(
-        (pending) => counts.push(pending),
+      await queryClient.fetchQuery(reportOn(paper)).then(
+        (report) => reports.push(report),
         () => undefined,
       );
     }
   }
   await Promise.all(Array.from({ length: askedAtOnce }, askOn));
-  return counts.length || !paperIds.length ? counts.filter((pending) => pending > 0).length : null;
+  return reports;
 }
 
-/** Kept for a minute: whoever comes back by then goes on where the counting stopped. */
-const pendingIn = (paperId: string) => ({
-  queryKey: ['teacher-paper-pending', paperId],
-  queryFn: async () => (await fetchExamOverview(paperId)).pending,
+/** Kept for a minute: whoever comes back by then goes on where the asking stopped. */
+const reportOn = (paperId: string) => ({
+  queryKey: [...paperReportsKey, 'one', paperId],
+  queryFn: () => fetchExamOverview(paperId),
   staleTime: 60_000,
   gcTime: 60_000,
 });
+
+/** One of those reports, as soon as it is there. */
+export const usePaperReport = (paperId: string) => useQuery({ ...reportOn(paperId), enabled: false }).data;
+
+/** How many of these papers someone still has to hand in. Null where no report could be had. */
+export function usePendingPapers(paperIds: readonly string[]) {
+  const { data: reports } = usePaperReports(paperIds);
+  if (!reports || (paperIds.length > 0 && reports.length === 0)) return null;
+  return reports.filter(({ pending }) => pending > 0).length;
+}
 
 /** Several screens show it in turn: what is younger than a minute is not asked again, unless it must be new. */
 export const useReportOverview = ({

@@ -1,6 +1,6 @@
 import type { AuthStatus } from '@/lib/session';
 
-import { pickReportAnchor, type AssignmentGroups } from './assignments';
+import { pickReportAnchor, type AssignmentGroups, type AssignmentRow, type ExamGroup } from './assignments';
 import type { TeacherClass } from './client';
 
 /** The grade and the subject of a teacher's new papers, where all their classes agree on one. */
@@ -24,18 +24,28 @@ function onlyOne(names: string[]): string | undefined {
 /** What the report on the paper that was given last has to be told. */
 export function latestReport({ byKind, examGroups }: AssignmentGroups, classes: readonly TeacherClass[]) {
   const [latest] = examGroups;
-  if (!latest) return null;
-  const { paper_id, title, class_ids, manual_count } = latest;
+  return latest ? reportParams(latest, byKind.exam, classes) : null;
+}
+
+/** The same for any paper. `given` are the rows of all papers. */
+export function reportParams(
+  { paper_id, title, class_ids, manual_count }: ExamGroup,
+  given: readonly AssignmentRow[],
+  classes: readonly TeacherClass[],
+) {
   const { assignmentId, classId } = pickReportAnchor(
-    byKind.exam.filter(({ resource_ref }) => resource_ref === paper_id),
+    given.filter(({ resource_ref }) => resource_ref === paper_id),
   );
-  const known = classes.find(({ id }) => id === classId);
   return {
     paper_id,
     assignment_id: String(assignmentId ?? ''),
     title: title || paper_id,
-    cls: known?.display ?? String(classId ?? ''),
+    cls: classId === null ? '' : className(classes, classId),
     nclasses: String(class_ids.length),
     manual: String(manual_count),
   };
 }
+
+/** The id where the class is not known, or no longer there. */
+export const className = (classes: readonly TeacherClass[], classId: number): string =>
+  classes.find(({ id }) => id === classId)?.display ?? String(classId);

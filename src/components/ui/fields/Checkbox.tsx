@@ -5,7 +5,8 @@ import { Pressable } from '@/components/ui/Pressable';
 import { useTheme } from '@/components/ui/theme';
 
 interface CheckboxProps {
-  checked: boolean;
+  /** "mixed" for a group of which only a part is ticked. */
+  checked: boolean | 'mixed';
   onChange: (checked: boolean) => void;
   label: string;
 }
@@ -17,7 +18,7 @@ export function Checkbox({ checked, onChange, label }: CheckboxProps) {
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
-      onPress={() => onChange(!checked)}
+      onPress={() => onChange(checked !== true)}
       style={styles.touch}
     >
       <CheckMark checked={checked} />
@@ -26,7 +27,7 @@ export function Checkbox({ checked, onChange, label }: CheckboxProps) {
 }
 
 /** For rows that are a box to tick as a whole. */
-export function CheckMark({ checked, round = false }: { checked: boolean; round?: boolean }) {
+export function CheckMark({ checked, round = false }: Pick<CheckboxProps, 'checked'> & { round?: boolean }) {
   const { colors } = useTheme();
   const fill = checked
     ? { backgroundColor: colors.primary, borderColor: colors.primary }
@@ -34,7 +35,8 @@ export function CheckMark({ checked, round = false }: { checked: boolean; round?
   return (
     <View style={[styles.box, round && styles.round, fill]}>
       {checked && round ? <View style={styles.dot} /> : null}
-      {checked && !round ? <Icon name="check" size={14} color="#FFF" strokeWidth={3} /> : null}
+      {checked === true && !round ? <Icon name="check" size={14} color="#FFF" strokeWidth={3} /> : null}
+      {checked === 'mixed' ? <View style={styles.dash} /> : null}
     </View>
   );
 }
@@ -50,5 +52,6 @@ const styles = StyleSheet.create({
     borderRadius: 6,
   },
   round: { borderRadius: 10 },
+  dash: { width: 10, height: 3, borderRadius: 2, backgroundColor: '#FFF' },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: '#FFF' },
 });

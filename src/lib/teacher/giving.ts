@@ -1,0 +1,132 @@
+import type { Translate } from '@/i18n';
+import { refusalText, RequestError, serverNow } from '@/lib/http';
+import { onUserChange } from '@/lib/session';
+
+import { listAssignments, type AssignKind } from './assignments';
+import { listStudents } from './client';
+import { assigneeReason, assignResources, type FailedAssignee } from './resources';
+import type { AssignTarget } from './targets';
+
+/** Something that students can be given. */
+export interface AssignItem {
+  kind: AssignKind;
+  ref: string;
+  title: string;
+}
+
+/** One thing for some students, which takes a request of its own. */
+export interface Gift {
+  item: AssignItem;
+  to: AssignTarget;
+  /** In seconds, for papers. */
+  deadline?: number;
+  /** For everything else. */
+  note?: string;
+  /** In seconds: it was sent by then, and nobody knows who got it. */
+  sentAt?: number;
+}
+
+export interface FailedGift {
+  /** What is left to give. */
+  gift: Gift;
+  /** The students whom the server named. */
+  students: FailedAssignee[];
+  error?: unknown;
+}
+
+export interface Given {
+  succeeded: number;
+  failures: FailedGift[];
+}
+
+let people = 0;
+onUserChange(() => void (people += 1));
+
+/** Gives one after the other, for as long as the same person is signed in. */
+export async function giveOut(gifts: readonly Gift[]): Promise<Given> {
+  const giver = people;
+  const given: Given[] = [];
+  for (const gift of gifts) if (giver === people) given.push(await give(gift));
+  return sumOf(given);
+}
+
+const sumOf = (given: readonly Given[]): Given => ({
+  succeeded: given.reduce((sum, { succeeded }) => sum + succeeded, 0),
+  failures: given.flatMap(({ failures }) => failures),
+});
+
+async function give(gift: Gift): Promise<Given> {
+  if (gift.sentAt === undefined) return send(gift);
+  try {
+    const { reached, left } = await findOut(gift);
+    const given: Given[] = [{ succeeded: reached, failures: [] }];
+    for (const one of left) given.push(await send(one));
+    return sumOf(given);
+  } catch (error) {
+    // Sent blindly, some would get it twice.
+    return { succeeded: 0, failures: [{ gift, students: [], error }] };
+  }
+}
+
+async function send({ sentAt = Math.floor(serverNow() / 1000), ...gift }: Gift): Promise<Given> {
+  const { to, item, deadline, note } = gift;
+  let problem: unknown;
+  try {
+    const targets = { class_ids: to.classIds, student_ids: to.studentIds };
+    const { succeeded, failed } = await assignResources(targets, item, { deadline, note });
+    const students = failed.filter(({ user_id }) => user_id);
+    const again = { ...gift, to: { classIds: [], studentIds: students.map(({ user_id }) => user_id) } };
+    if (students.length) return { succeeded, failures: [{ gift: again, students }] };
+    if (!failed.length) return { succeeded, failures: [] };
+  } catch (error) {
+    if (isAnswer(error)) return { succeeded: 0, failures: [{ gift, students: [], error }] };
+    problem = error;
+  }
+  const unsure = { ...gift, sentAt };
+  const { reached, left } = await findOut(unsure).catch(() => ({ reached: 0, left: [unsure] }));
+  return { succeeded: reached, failures: left.map((one) => ({ gift: one, students: [], error: problem })) };
+}
+
+/** Without one, or with one from a server in trouble, the work may have been done all the same. */
+const isAnswer = (error: unknown) => error instanceof RequestError && error.status > 0 && error.status < 500;
+
+/** Looks up who got something, and what is left to give to whom. */
+async function findOut(gift: Gift & { sentAt?: number }): Promise<{ reached: number; left: Gift[] }> {
+  const { item, to, sentAt = 0 } = gift;
+  const [rows, students] = await Promise.all([
+    listAssignments('', item.kind),
+    to.classIds.length ? listStudents() : [],
+  ]);
+  const holders = new Set(
+    rows
+      .filter(({ resource_ref, created_at }) => resource_ref === item.ref && created_at >= sentAt)
+      .map(({ student_user_id }) => student_user_id),
+  );
+  const lacksIt = (id: string) => !holders.has(id);
+  const membersOf = (classId: number) =>
+    students.filter(({ class_id }) => class_id === classId).map(({ user_id }) => user_id);
+  // A class that got it keeps it for newcomers, so that only its own students may be missing.
+  const classIds = to.classIds.filter((id) => membersOf(id).every(lacksIt));
+  const everyone = [...to.studentIds, ...to.classIds.flatMap(membersOf)];
+  const others = [...to.studentIds, ...to.classIds.filter((id) => !classIds.includes(id)).flatMap(membersOf)];
+  const left = [
+    { classIds, studentIds: [] },
+    { classIds: [], studentIds: others.filter(lacksIt) },
+  ].filter((target) => target.classIds.length || target.studentIds.length);
+  return {
+    reached: everyone.length - everyone.filter(lacksIt).length,
+    left: left.map((target) => ({ ...gift, to: target })),
+  };
+}
+
+/** Why it failed, for all whom the server did not name. */
+export function failureText(t: Translate, { error }: FailedGift): string {
+  if (error === undefined) return t('teacher.partial_failed');
+  const isRefusal = error instanceof RequestError && error.status > 0 && error.status !== 401;
+  return isRefusal
+    ? refusalText(t, error, 'teacher.err_', t('teacher.err_generic'))
+    : t('teacher.submit_network_error');
+}
+
+export const studentReason = (t: Translate, student: FailedAssignee): string =>
+  assigneeReason(t, student) || t('teacher.partial_failed');
