@@ -13,7 +13,7 @@ import { Results } from '@/components/teacher/assign/Results';
 import { StepRow } from '@/components/teacher/assign/StepRow';
 import { Summary } from '@/components/teacher/assign/Summary';
 import { TargetSheet } from '@/components/teacher/assign/TargetSheet';
-import { KindChips } from '@/components/teacher/KindChips';
+import { KindSwitch } from '@/components/teacher/KindSwitch';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/fields/Input';
@@ -118,7 +118,7 @@ export default function TeacherAssignScreen() {
       header: (
         <>
           {progress}
-          <KindChips chosen={kind} onChoose={setKind} countOf={countOf} />
+          <KindSwitch current={kind} onChange={setKind} countOf={countOf} />
         </>
       ),
       chosen: items,

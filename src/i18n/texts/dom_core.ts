@@ -12,7 +12,9 @@ export const dom_core = {
   },
   teacher: {
     files_count: ['{{n}} files', '{{n}} 文件'],
+    files_count_one: ['{{n}} file', '{{n}} 文件'],
     knowledge_points_count: ['{{n}} knowledge points', '{{n}} 知识点'],
+    knowledge_points_count_one: ['{{n}} knowledge point', '{{n}} 知识点'],
   },
   book: {
     confirm_proposal_failed: [

@@ -1,4 +1,6 @@
+import type { Translate } from '@/i18n';
 import type { AuthStatus } from '@/lib/session';
+import { formatRelative } from '@/lib/time';
 
 import { pickReportAnchor, type AssignmentGroups, type AssignmentRow, type ExamGroup } from './assignments';
 import type { TeacherClass } from './client';
@@ -44,6 +46,12 @@ export function reportParams(
     nclasses: String(class_ids.length),
     manual: String(manual_count),
   };
+}
+
+/** "Assigned yesterday". Empty where no time can be told. */
+export function assignedText(t: Translate, time: number, now: number): string {
+  const rel = formatRelative(t, time, now).toLowerCase();
+  return rel && t('teacher.assigned_rel', { rel });
 }
 
 /** The id where the class is not known, or no longer there. */
