@@ -18,12 +18,19 @@ export async function measure() {
   await buildApp('web');
   const small = await timeRoster({ students: 30, classes: 2 });
   const large = await timeRoster({ students: 1000, classes: 30 });
-  const without = await timeFromWorkspace(0);
-  const papers = await timeFromWorkspace(100);
+  const without = await timeBesideReports(0);
+  const papers = await timeBesideReports(100);
   return {
     'The roster opens: 1000 students beside 30 (aim: below 1.5)': row(small.open, large.open),
     'It shows another class (aim: below 1.5)': row(small.filter, large.filter),
-    'It opens from the workspace: 100 slow reports beside none (aim: below 1.2)': row(without, papers),
+    'Picking students opens (aim: below 1.5)': row(small.pick, large.pick),
+    'It folds a grade (aim: below 1.5)': row(small.fold, large.fold),
+    'It ticks a class (aim: below 1.5)': row(small.tick, large.tick),
+    'A screen opens from the workspace: 100 slow reports beside none (aim: below 1.2)': row(
+      without.workspace,
+      papers.workspace,
+    ),
+    'It opens from the records (aim: below 1.2)': row(without.records, papers.records),
   };
 }
 
@@ -82,34 +89,59 @@ function timeRoster({ students, classes }: { students: number; classes: number }
   };
 
   return atWork(prepare, async (page, follow) => {
-    const open: number[] = [];
-    const filter: number[] = [];
+    const times = { open: [] as number[], filter: [] as number[], ...picking() };
     for (let run = 0; run <= runs; run += 1) {
       await follow('/profile');
       await page.getByRole('tab', { name: 'Profile' }).waitFor();
-      open.push(
-        await page.evaluate(timeUntil, {
-          row: 'More actions: Student',
-          path: '/teacher/students',
-          button: '',
-        }),
-      );
+      const until = '[aria-label*="More actions: Student"]';
+      times.open.push(await page.evaluate(timeUntil, { path: '/teacher/students', until }));
       // From the second class to the first.
       for (const number of [2, 1]) {
-        const button = `Grade ${number} Class ${number}\n`;
         await page.getByRole('button', { name: /^Select class/ }).click();
         await page.getByRole('dialog').getByText('Grade 2 Class 2', { exact: true }).waitFor();
-        const time = await page.evaluate(timeUntil, { row: ` of ${number}.`, path: '', button });
-        if (number === 1) filter.push(time);
+        const time = await page.evaluate(timeUntil, {
+          tap: '[role="dialog"] button',
+          text: `Grade ${number} Class ${number}\n`,
+          until: `[aria-label*=" of ${number}."]`,
+        });
+        if (number === 1) times.filter.push(time);
         await page.getByRole('dialog').waitFor({ state: 'detached' });
       }
     }
+    await follow('/teacher/assign');
+    await page.getByRole('checkbox').first().click();
+    await page.getByRole('button', { name: 'Next' }).click();
+    for (let run = 0; run <= runs; run += 1) await pickStudents(page, times);
     // The first opening also loads the code of the screen.
-    return { open: median(open.slice(1)), filter: median(filter.slice(1)) };
+    const medianOf = (name: keyof typeof times) => median(times[name].slice(1));
+    return {
+      open: medianOf('open'),
+      filter: medianOf('filter'),
+      pick: medianOf('pick'),
+      fold: medianOf('fold'),
+      tick: medianOf('tick'),
+    };
   });
 }
 
-function timeFromWorkspace(papers: number) {
+const picking = () => ({ pick: [] as number[], fold: [] as number[], tick: [] as number[] });
+
+/** In the sheet where students are picked, which is open. */
+async function pickStudents(page: Page, { pick, fold, tick }: ReturnType<typeof picking>) {
+  const sheet = '[role="dialog"]';
+  const student = `${sheet} [aria-label^="Student"]`;
+  const firstClass = `${sheet} [aria-label="Grade 1 Class 1"]`;
+  await page.getByRole('tab', { name: 'By class' }).click();
+  pick.push(await page.evaluate(timeUntil, { tap: `${sheet} [role="tab"]:last-child`, until: student }));
+  const grade = (isOpen: boolean) => `${sheet} [aria-expanded="${isOpen}"]`;
+  fold.push(await page.evaluate(timeUntil, { tap: grade(true), until: grade(false) }));
+  await page.locator(grade(false)).click();
+  tick.push(await page.evaluate(timeUntil, { tap: firstClass, until: `${firstClass}[aria-checked="true"]` }));
+  await page.locator(firstClass).click();
+}
+
+/** How long another screen takes to open from one that asks for reports. */
+function timeBesideReports(papers: number) {
   const prepare = (sandbox: RunningSandbox['sandbox']) => {
     const { school } = sandbox.world;
     const content = school.papers.find((paper) => paper.content)?.content;
@@ -130,40 +162,49 @@ function timeFromWorkspace(papers: number) {
   };
 
   return atWork(prepare, async (page, follow) => {
-    const times: number[] = [];
-    for (let run = 0; run <= runs; run += 1) {
-      await follow('/teacher');
-      await page.getByRole('button', { name: /Active today/ }).waitFor();
-      // By then the reports are being asked for.
-      await page.waitForTimeout(300);
-      times.push(
-        await page.evaluate(timeUntil, {
-          row: 'Revoke',
-          path: '/teacher/students/resources?student=1001',
-          button: '',
-        }),
-      );
+    async function timeFrom(address: string, shown: RegExp) {
+      const times: number[] = [];
+      for (let run = 0; run <= runs; run += 1) {
+        await follow(address);
+        await page.getByRole('button', { name: shown }).waitFor();
+        // By then the reports are being asked for.
+        await page.waitForTimeout(300);
+        const path = '/teacher/students/resources?student=1001';
+        times.push(await page.evaluate(timeUntil, { path, until: '[aria-label="Revoke: kb"]' }));
+      }
+      return median(times.slice(1));
     }
-    return median(times.slice(1));
+    return {
+      workspace: await timeFrom('/teacher', /Active today/),
+      records: await timeFrom('/teacher/assignments', /^New assignment/),
+    };
   });
 }
 
 const median = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1] ?? NaN;
 
-/** In the page: opens the address or taps the button, and tells how long it takes until such a row is there. */
-async function timeUntil({ row, path, button }: { row: string; path: string; button: string }) {
+interface Step {
+  /** The address to open, or else what to tap: the first such element, or the one whose text begins like this. */
+  path?: string;
+  tap?: string;
+  text?: string;
+  /** What shows that it is done. */
+  until: string;
+}
+
+/** In the page: tells how long a step takes. */
+async function timeUntil({ path, tap = '', text = '', until }: Step) {
   const start = performance.now();
-  if (path && document.querySelector(`[aria-label*="${row}"]`)) throw new Error(`"${row}" is there already`);
+  if (path && document.querySelector(until)) throw new Error(`"${until}" is there already`);
   if (path) {
     history.pushState(null, '', path);
     dispatchEvent(new PopStateEvent('popstate'));
   } else {
-    for (const option of document.querySelectorAll<HTMLElement>('[role="dialog"] button')) {
-      if (option.innerText.startsWith(button)) option.click();
-    }
+    const offered = [...document.querySelectorAll<HTMLElement>(tap)];
+    offered.find(({ innerText }) => innerText.startsWith(text))?.click();
   }
-  while (!document.querySelector(`[aria-label*="${row}"]`)) {
-    if (performance.now() - start > 20_000) throw new Error(`"${row}" never came`);
+  while (!document.querySelector(until)) {
+    if (performance.now() - start > 20_000) throw new Error(`"${until}" never came`);
     await new Promise((resolve) => setTimeout(resolve));
   }
   document.body.getBoundingClientRect();
