@@ -55,7 +55,7 @@ export default function TeacherAssignmentsScreen() {
       <KindSwitch
         current={kind}
         onChange={setKind}
-        countOf={(one) => (one === 'exam' ? examGroups : byKind[one]).length}
+        countOf={(one) => lists.data && (one === 'exam' ? examGroups : byKind[one]).length}
       />
     ),
     footer: (
@@ -71,7 +71,7 @@ export default function TeacherAssignmentsScreen() {
       {kind === 'exam' ? (
         <List
           {...list}
-          items={examGroups}
+          items={lists.data && examGroups}
           keyOf={({ paper_id }) => paper_id}
           renderItem={(paper) => (
             <PaperCard
@@ -92,7 +92,7 @@ export default function TeacherAssignmentsScreen() {
         <List
           key={kind}
           {...list}
-          items={byKind[kind]}
+          items={lists.data && byKind[kind]}
           keyOf={({ id }) => id}
           renderItem={(row) => {
             const name = names.get(row.student_user_id) || row.student_user_id;

@@ -17,6 +17,8 @@ interface ButtonProps {
   icon?: IconName;
   style?: StyleProp<ViewStyle>;
   labelSize?: number;
+  /** For labels that name what someone chose, which may be much. */
+  labelLines?: number;
 }
 
 export function Button({
@@ -29,6 +31,7 @@ export function Button({
   icon,
   style,
   labelSize,
+  labelLines,
 }: ButtonProps) {
   const { colors } = useTheme();
   const accent = destructive ? colors.error : colors.primary;
@@ -57,6 +60,14 @@ export function Button({
         <>
           {icon && <Icon name={icon} size={18} color={look.ink} style={styles.icon} />}
           <Text size={labelSize} strong centered style={[styles.label, { color: look.ink }]}>
+          {icon && <Icon name={icon} size={18} color={look.ink} />}
+          <Text
+            size={labelSize}
+            numberOfLines={labelLines}
+            strong
+            centered
+            style={[styles.label, { color: look.ink }]}
+          >
             {label}
           </Text>
         </>
