@@ -44,7 +44,15 @@ export function ViewSwitch<Value extends string>({
             style={[styles.view, isCurrent && [styles.current, { backgroundColor: colors.surface }]]}
           >
             {view.icon && <Icon name={view.icon} size={15} color={colors[color]} />}
-            <Text kind="note" strong centered color={color} style={styles.label}>
+            <Text
+              // Four leave no room for long words in large letters.
+              maxFontSizeMultiplier={views.length > 3 ? 1.1 : undefined}
+              kind="note"
+              strong
+              centered
+              color={color}
+              style={styles.label}
+            >
               {view.label}
             </Text>
           </Pressable>

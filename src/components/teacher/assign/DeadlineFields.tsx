@@ -1,8 +1,11 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { ChoiceField } from '@/components/ui/fields/ChoiceField';
+import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
 import { DayField } from '@/components/ui/fields/DayField';
+import { OpeningField } from '@/components/ui/fields/OpeningField';
 import { spacing } from '@/components/ui/theme';
+import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { dueTimes, type Due } from '@/lib/teacher/deadline';
 import { useNow } from '@/lib/time';
@@ -11,6 +14,14 @@ import { useNow } from '@/lib/time';
 export function DeadlineFields({ due, onChange }: { due: Due; onChange: (due: Due) => void }) {
   const { t } = useTranslation();
   const now = useNow();
+  const [isOpen, setOpen] = useState(false);
+  const title = t('teacher.deadline_time');
+
+  function choose(time: string) {
+    setOpen(false);
+    onChange({ ...due, time });
+  }
+
   return (
     <View style={styles.fields}>
       <DayField
@@ -21,13 +32,23 @@ export function DeadlineFields({ due, onChange }: { due: Due; onChange: (due: Du
         now={now}
         style={styles.day}
       />
-      <ChoiceField
-        title={t('teacher.deadline_time')}
-        choices={dueTimes.map((time) => ({ value: time, label: time }))}
-        chosen={due.time}
-        onChoose={(time) => onChange({ ...due, time })}
+      <OpeningField
+        title={title}
+        value={due.time}
+        isOpen={isOpen}
+        onPress={() => setOpen(true)}
         style={styles.time}
       />
+      {isOpen && (
+        <BottomSheet visible title={title} onClose={() => setOpen(false)}>
+          <ChoiceChips
+            label={title}
+            choices={dueTimes.map((time) => ({ value: time, label: time }))}
+            chosen={due.time}
+            onChoose={choose}
+          />
+        </BottomSheet>
+      )}
     </View>
   );
 }

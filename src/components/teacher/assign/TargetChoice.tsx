@@ -6,7 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { validateTargetSubmit } from '@/lib/teacher/assignments';
-import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
+import { studentName, type TeacherClass, type TeacherStudent } from '@/lib/teacher/client';
 import { targetCount, targetLabel, type AssignTarget } from '@/lib/teacher/targets';
 
 import { TargetSheet } from './TargetSheet';
@@ -24,12 +24,15 @@ export function TargetChoice({ classes, students, target, onChange }: TargetChoi
   const { colors } = useTheme();
   const [isChoosing, setChoosing] = useState(() => validateTargetSubmit(target) !== null);
   const n = targetCount(target, classes);
+  const picked = students.filter(({ user_id }) => target.studentIds.includes(user_id));
   return (
     <>
       <ListCard
         leading={<Icon name="users" color={colors.primary} />}
         title={targetLabel(t, target, classes) || t('teacher.target_none')}
-        subtitle={n > 0 ? t('teacher.n_students', { n, count: n }) : undefined}
+        subtitle={
+          picked.map(studentName).join('、') || (n > 0 ? t('teacher.n_students', { n, count: n }) : undefined)
+        }
         right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
         onPress={() => setChoosing(true)}
       />
