@@ -81,9 +81,18 @@ test('nothing chosen is lost while a class is made, and who leaves early hears w
 
   const path = '/api/teacher/assignments';
   const detail = { code: 'not_your_resource', message: 'No' };
-  sandbox.fault({ path, method: 'POST', status: 409, body: { detail }, delayMs: 500, times: 1 });
+  sandbox.fault({ path, method: 'POST', status: 409, body: { detail }, times: 1 });
+  // The answer comes once the teacher has left.
+  let leave = () => {};
+  const left = new Promise<void>((resolve) => (leave = resolve));
+  await page.route(`**${path}`, async (route) => {
+    if (route.request().method() === 'POST') await left;
+    await route.continue();
+  });
   await person.button(teacher.confirm_assign).click();
   await person.button(common.back).click();
+  await expect(person.tab('home')).toBeVisible();
+  leave();
   const told = page.getByRole('dialog', { name: '1 failed' });
   await expect(told).toContainText(person.read(teacher.err_not_your_resource));
   await told.getByRole('button', { name: person.read(teacher.retry_failed) }).click();

@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type PressableProps } from 'react-native';
 
+import { CheckMark } from './fields/Checkbox';
 import { Pressable } from './Pressable';
 import { Text } from './Text';
 import { borderRadius, shadows, spacing, useTheme, type ColorName } from './theme';
 
-interface ListCardProps extends Pick<PressableProps, 'onLongPress' | 'onPressOut'> {
+interface ListCardProps extends Pick<PressableProps, 'onLongPress' | 'onPressOut' | 'disabled'> {
   title: string;
   subtitle?: string;
   meta?: string;
@@ -20,6 +21,8 @@ interface ListCardProps extends Pick<PressableProps, 'onLongPress' | 'onPressOut
   dimmed?: boolean;
   /** Makes the whole card a button, which then holds no other controls. */
   onPress?: () => void;
+  /** Makes it a box to tick instead. */
+  checked?: boolean;
 }
 
 export function ListCard({
@@ -33,12 +36,14 @@ export function ListCard({
   right,
   dimmed,
   onPress,
+  checked,
   ...touch
 }: ListCardProps) {
   const { colors } = useTheme();
   const card = [styles.card, { backgroundColor: colors.surface }, dimmed && styles.dimmed];
   const content = (
     <>
+      {checked !== undefined && <CheckMark checked={checked} />}
       {leading && <View style={[styles.badge, { backgroundColor: colors.infoSoft }]}>{leading}</View>}
       {avatar ? (
         <View style={[styles.badge, { backgroundColor: colors[avatarColors.ground] }]}>
@@ -69,7 +74,13 @@ export function ListCard({
 
   if (!onPress) return <View style={card}>{content}</View>;
   return (
-    <Pressable role="button" onPress={onPress} {...touch} style={card}>
+    <Pressable
+      role={checked === undefined ? 'button' : 'checkbox'}
+      aria-checked={checked}
+      onPress={onPress}
+      {...touch}
+      style={card}
+    >
       {content}
     </Pressable>
   );

@@ -42,12 +42,12 @@ export interface Given {
 let people = 0;
 onUserChange(() => void (people += 1));
 
-/** Gives one after the other, for as long as the same person is signed in. */
+/** Gives one after the other, for as long as the same person is signed in. Nobody else hears how it went. */
 export async function giveOut(gifts: readonly Gift[]): Promise<Given> {
   const giver = people;
   const given: Given[] = [];
   for (const gift of gifts) if (giver === people) given.push(await give(gift));
-  return sumOf(given);
+  return sumOf(giver === people ? given : []);
 }
 
 const sumOf = (given: readonly Given[]): Given => ({
