@@ -108,7 +108,7 @@ function timeRoster({ students, classes }: { students: number; classes: number }
         await page.getByRole('dialog').waitFor({ state: 'detached' });
       }
     }
-    await follow('/teacher/assign');
+    await follow('/teacher/assign?kind=book');
     await page.getByRole('checkbox').first().click();
     await page.getByRole('button', { name: 'Next' }).click();
     for (let run = 0; run <= runs; run += 1) await pickStudents(page, times);

@@ -58,7 +58,7 @@ test('nothing chosen is lost while a class is made, and who leaves early hears w
   expectedErrors.push(/409 .*assignments/);
   const person = personAt(page);
   await person.enter('13800000002');
-  await person.follow('/teacher/assign');
+  await person.follow('/teacher/assign?kind=book');
   await page.getByRole('checkbox').first().click();
   await person.button(teacher.next).click();
   const sheet = page.getByRole('dialog', { name: person.read(teacher.send_to) });
@@ -98,8 +98,8 @@ test('nothing chosen is lost while a class is made, and who leaves early hears w
   await told.getByRole('button', { name: person.read(teacher.retry_failed) }).click();
   await expect(told).toBeHidden();
   await expect
-    .poll(() => sandbox.world.school.assignments.filter(({ kind }) => kind === 'kb').length)
-    .toBe(3);
+    .poll(() => sandbox.world.school.assignments.filter(({ kind }) => kind === 'book').length)
+    .toBe(2);
 });
 
 test('what is taken back stays away, and a failure says why', async ({ page, sandbox, expectedErrors }) => {

@@ -1,6 +1,5 @@
 import { z } from 'zod';
 
-import { nowSeconds } from './examTasks';
 import { questionsOf, type PaperContent } from './exams';
 import { ownBases } from './knowledgeBases';
 import { newPath } from './learning';
@@ -84,9 +83,6 @@ export function addAssignments(app: App, world: World) {
     if (kind === 'exam' && !(paper?.status === 'ready' && paper.content)) {
       throw new Refusal(409, ['The paper is not ready', '试卷还没有准备好'], { code: 'paper_not_ready' });
     }
-    if (kind === 'exam' && !(deadline && deadline > nowSeconds())) {
-      throw new Refusal(400, ['A paper needs a deadline', '试卷需要截止时间'], { code: 'deadline_required' });
-    }
     const { kb, books, mastery } = resourcesOf(c);
     const title =
       paper?.title ?? [...kb, ...books, ...mastery].find(({ ref }) => ref === resource_ref)?.title;
@@ -94,6 +90,9 @@ export function addAssignments(app: App, world: World) {
       throw new Refusal(404, ['This is not yours', '该资源不属于你'], { code: 'not_your_resource' });
     }
 
+    if (kind === 'exam' && !(deadline && deadline * 1000 > Date.now())) {
+      throw new Refusal(400, ['A paper needs a deadline', '试卷需要截止时间'], { code: 'deadline_required' });
+    }
     const task = paper?.content && { content: paper.content, deadline_ts: deadline };
     const give = (class_id: number | null, students: number[]) => {
       const given = assign(school, { teacher: user_id, kind, resource_ref, title, class_id, task }, students);

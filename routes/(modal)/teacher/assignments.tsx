@@ -14,9 +14,9 @@ import { Toast } from '@/components/ui/windows/Toast';
 import { useTranslation } from '@/i18n';
 import { together } from '@/lib/query';
 import { groupAssignmentsByKind, type AssignKind } from '@/lib/teacher/assignments';
-import { reloadPaperReports } from '@/lib/teacher/changes';
+import { reloadPaperOverviews } from '@/lib/teacher/changes';
 import { studentName } from '@/lib/teacher/client';
-import { useAssignments, useClasses, usePaperReports, useStudents } from '@/lib/teacher/queries';
+import { useAssignments, useClasses, usePaperOverviews, useStudents } from '@/lib/teacher/queries';
 import { askToRevoke } from '@/lib/teacher/revoking';
 import { assignedText, reportParams } from '@/lib/teacher/workspace';
 import { useNow } from '@/lib/time';
@@ -36,7 +36,7 @@ export default function TeacherAssignmentsScreen() {
   const names = new Map(studentList.data?.map((student) => [student.user_id, studentName(student)]));
 
   const { byKind, examGroups } = groupAssignmentsByKind(assignments.data ?? []);
-  usePaperReports(examGroups.map(({ paper_id }) => paper_id));
+  usePaperOverviews(examGroups.map(({ paper_id }) => paper_id));
 
   async function revoke(ids: readonly number[], title: string) {
     const question = t('teacher.revoke_group_confirm', { title, n: ids.length, count: ids.length });
@@ -47,7 +47,7 @@ export default function TeacherAssignmentsScreen() {
     query: {
       ...lists,
       refetch: () => {
-        reloadPaperReports();
+        reloadPaperOverviews();
         return lists.refetch();
       },
     },

@@ -59,8 +59,6 @@ export function Button({
       ) : (
         <>
           {icon && <Icon name={icon} size={18} color={look.ink} style={styles.icon} />}
-          <Text size={labelSize} strong centered style={[styles.label, { color: look.ink }]}>
-          {icon && <Icon name={icon} size={18} color={look.ink} />}
           <Text
             size={labelSize}
             numberOfLines={labelLines}

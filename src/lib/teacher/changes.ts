@@ -22,7 +22,7 @@ import {
 import {
   assignmentsKey,
   classesKey,
-  paperReportsKey,
+  paperOverviewsKey,
   phoneKey,
   resourcesKey,
   studentsKey,
@@ -120,11 +120,11 @@ export const useUnlinkStudent = () =>
   });
 
 /** Also asks anew for reports that are younger than a minute. */
-export const reloadPaperReports = () => reload(paperReportsKey);
+export const reloadPaperOverviews = () => reload(paperOverviewsKey);
 
 /** What changes for a teacher when students are given something, or it is taken back. */
 export const reloadGiven = () =>
-  reload(assignmentsKey, studentsKey, resourcesKey, paperReportsKey, teacherOverviewKey);
+  reload(assignmentsKey, studentsKey, resourcesKey, paperOverviewsKey, teacherOverviewKey);
 
 /** Takes back one after the other. Gives those that failed, and why the last of them did. */
 export async function revokeAll(ids: readonly number[]) {

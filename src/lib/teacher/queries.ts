@@ -53,25 +53,25 @@ export const usePaperTotal = () =>
     queryFn: async () => (await listExams({ limit: 1 })).total ?? null,
   });
 
-export const paperReportsKey = ['teacher-paper-reports'];
-const allReportsKey = [...paperReportsKey, 'all'];
+export const paperOverviewsKey = ['teacher-paper-overviews'];
+const allOverviewsKey = [...paperOverviewsKey, 'all'];
 
 /**
  * How far the students are with these papers. There may be many, and each has to be asked for: that happens a few at
  * a time, and only while the screen is in front, so that no other screen waits for them.
  */
-export function usePaperReports(paperIds: readonly string[]) {
-  useFocusEffect(useCallback(() => () => void queryClient.cancelQueries({ queryKey: allReportsKey }), []));
+export function usePaperOverviews(paperIds: readonly string[]) {
+  useFocusEffect(useCallback(() => () => void queryClient.cancelQueries({ queryKey: allOverviewsKey }), []));
   return useFocusQuery({
-    queryKey: [...allReportsKey, paperIds],
-    queryFn: ({ signal }) => askForReports(paperIds, signal),
+    queryKey: [...allOverviewsKey, paperIds],
+    queryFn: ({ signal }) => askForOverviews(paperIds, signal),
   });
 }
 
 const askedAtOnce = 2;
 
 /** Gives those that could be had. */
-async function askForReports(paperIds: readonly string[], signal: AbortSignal) {
+async function askForOverviews(paperIds: readonly string[], signal: AbortSignal) {
   const left = [...paperIds];
   const reports: ExamReportOverview[] = [];
   async function askOn() {
@@ -88,18 +88,18 @@ async function askForReports(paperIds: readonly string[], signal: AbortSignal) {
 
 /** Kept for a minute: whoever comes back by then goes on where the asking stopped. */
 const reportOn = (paperId: string) => ({
-  queryKey: [...paperReportsKey, 'one', paperId],
+  queryKey: [...paperOverviewsKey, 'one', paperId],
   queryFn: () => fetchExamOverview(paperId),
   staleTime: 60_000,
   gcTime: 60_000,
 });
 
 /** One of those reports, as soon as it is there. */
-export const usePaperReport = (paperId: string) => useQuery({ ...reportOn(paperId), enabled: false }).data;
+export const usePaperOverview = (paperId: string) => useQuery({ ...reportOn(paperId), enabled: false }).data;
 
 /** How many of these papers someone still has to hand in. Null where no report could be had. */
 export function usePendingPapers(paperIds: readonly string[]) {
-  const { data: reports } = usePaperReports(paperIds);
+  const { data: reports } = usePaperOverviews(paperIds);
   if (!reports || (paperIds.length > 0 && reports.length === 0)) return null;
   return reports.filter(({ pending }) => pending > 0).length;
 }
