@@ -91,6 +91,19 @@ export function addQuestion(bank: QuestionBank, entry: Partial<QuestionEntry>): 
   return added;
 }
 
+export function findQuestion({ entries }: QuestionBank, id: string | number | undefined): QuestionEntry {
+  const found = entries.find((entry) => entry.id === Number(id));
+  if (!found) throw new Refusal(404, ['This question is no longer in your notebook', '该题目已不在题目本中']);
+  return found;
+}
+
+/** A question as the app gets it. */
+export const questionAnswer = ({ categories }: QuestionBank, { category_ids, ...entry }: QuestionEntry) => ({
+  ...entry,
+  categories: categories.filter(({ id }) => category_ids.includes(id)),
+  practice: { is_mistake: entry.is_correct ? 0 : 1 },
+});
+
 function addCategory(bank: QuestionBank, name: string) {
   const category = { id: (bank.lastId += 1), name };
   bank.categories.push(category);
@@ -143,12 +156,7 @@ export function addQuestions(app: App, world: World) {
 
   const bankOf = (c: Call) => questionBankOf(c, world);
 
-  function findEntry(c: Call, id: string | number | undefined): QuestionEntry {
-    const found = bankOf(c).entries.find((entry) => entry.id === Number(id));
-    if (!found)
-      throw new Refusal(404, ['This question is no longer in your notebook', '该题目已不在题目本中']);
-    return found;
-  }
+  const findEntry = (c: Call, id: string | number | undefined) => findQuestion(bankOf(c), id);
 
   function findCategory(c: Call, id: string | number | undefined) {
     const found = bankOf(c).categories.find((category) => category.id === Number(id));
@@ -164,11 +172,7 @@ export function addQuestions(app: App, world: World) {
     }
   }
 
-  const answerOf = (c: Call, { category_ids, ...entry }: QuestionEntry) => ({
-    ...entry,
-    categories: bankOf(c).categories.filter(({ id }) => category_ids.includes(id)),
-    practice: { is_mistake: entry.is_correct ? 0 : 1 },
-  });
+  const answerOf = (c: Call, entry: QuestionEntry) => questionAnswer(bankOf(c), entry);
 
   function checkName(c: Call, name: string) {
     if (bankOf(c).categories.some((category) => category.name === name)) {

@@ -24,6 +24,7 @@ import { addLearningReport } from './learningReport';
 import { addMemory } from './memory';
 import { addNotebooks } from './notebooks';
 import { addPartner, addPosters } from './partner';
+import { addPractice } from './practice';
 import { addQuestions } from './questions';
 import { addReading } from './reading';
 import { answerError, Refusal, type App, type Connection } from './requests';
@@ -88,6 +89,7 @@ export function createSandbox(): Sandbox {
   addMemory(app);
   addNotebooks(app);
   addPartner(app, world);
+  addPractice(app, world);
   addQuestions(app, world);
   addReading(app, world);
   addSettings(app);

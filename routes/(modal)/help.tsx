@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { DocumentPage } from '@/components/compliance/DocumentPage';
+import { DocumentPage } from '@/components/page/DocumentPage';
 import { Loaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
 import { Button } from '@/components/ui/Button';

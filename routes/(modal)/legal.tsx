@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 
-import { DocumentPage } from '@/components/compliance/DocumentPage';
+import { DocumentPage } from '@/components/page/DocumentPage';
 import { Loaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
 import { EmptyView } from '@/components/ui/EmptyView';

@@ -1,4 +1,4 @@
-import { DocumentPage } from '@/components/compliance/DocumentPage';
+import { DocumentPage } from '@/components/page/DocumentPage';
 import { Screen } from '@/components/frame/Screen';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Card } from '@/components/ui/Card';

@@ -40,9 +40,9 @@ test.each([
   expect(asked).toEqual(['0+2', '2+2', '4+2']);
 });
 
-test('what was loaded is read anew in one request, up to a limit, and no row shows twice', async () => {
+test('all that was loaded is read anew, in as few requests as the limit allows, and no row shows twice', async () => {
   const { asked, loadPage, numbers } = serverOf([1, 2, 3, 4, 5, 6, 7, 8]);
-  const options = { queryKey: ['reread'], pageSize: 2, loadPage, keyOf, rereadUpTo: 5 };
+  const options = { queryKey: ['reread'], pageSize: 2, loadPage, keyOf, rereadUpTo: 4 };
   const { result } = renderHook(() => usePagedQuery(options), { wrapper });
   await waitFor(() => expect(result.current.items).toHaveLength(2));
 
@@ -51,9 +51,21 @@ test('what was loaded is read anew in one request, up to a limit, and no row sho
   await waitFor(() => expect(result.current.items).toEqual([1, 2, 3]));
   await act(async () => result.current.loadMore());
   await act(async () => void result.current.refetch());
-  await waitFor(() => expect(result.current.items).toEqual([0, 1, 2, 3, 4]));
-  expect(asked).toEqual(['0+2', '2+2', '4+2', '0+5']);
+  await waitFor(() => expect(result.current.items).toEqual([0, 1, 2, 3, 4, 5]));
+  expect(asked).toEqual(['0+2', '2+2', '4+2', '0+4', '4+2']);
   expect(result.current.hasMore).toBe(true);
+});
+
+test('a page of which every row is known already does not end the list', async () => {
+  const { loadPage, numbers } = serverOf([1, 2, 3]);
+  const options = { queryKey: ['pushed'], pageSize: 2, loadPage, keyOf };
+  const { result } = renderHook(() => usePagedQuery(options), { wrapper });
+  await waitFor(() => expect(result.current.items).toEqual([1, 2]));
+
+  numbers.unshift(-1, 0);
+  await act(async () => result.current.loadMore());
+  await waitFor(() => expect(result.current.items).toEqual([1, 2, 3]));
+  expect(result.current.hasMore).toBe(false);
 });
 
 test('the old rows stay while another filter loads, and when a page fails', async () => {

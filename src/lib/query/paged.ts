@@ -14,7 +14,10 @@ interface PagedOptions<Item> {
   pageSize: number;
   loadPage: (offset: number, limit: number) => Promise<Page<Item>>;
   keyOf: (item: Item) => string | number;
-  /** When the list is read anew, as much as was loaded comes in one request, up to this: otherwise the first page. */
+  /**
+   * When the list is read anew, as much as was loaded comes in one request; where that is more than this, in several.
+   * Without it only the first page is read.
+   */
   rereadUpTo?: number;
   /** `Infinity` leaves the list as it is when the person comes back to the screen. */
   staleTime?: number;
@@ -32,7 +35,7 @@ interface Loaded<Item> extends Page<Item> {
  * loads, such as another filter, the old rows stay.
  */
 export function usePagedQuery<Item>(options: PagedOptions<Item>) {
-  const { queryKey, pageSize, loadPage, keyOf, rereadUpTo = pageSize, staleTime, enabled = true } = options;
+  const { queryKey, pageSize, loadPage, keyOf, rereadUpTo, staleTime, enabled = true } = options;
   const focused = useIsFocused();
   const held = () => queryClient.getQueryData<Loaded<Item>>(queryKey);
 
@@ -42,8 +45,16 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     enabled: focused && enabled,
     placeholderData: keepPreviousData,
     queryFn: async (): Promise<Loaded<Item>> => {
-      const limit = Math.max(pageSize, Math.min(held()?.read ?? 0, rereadUpTo));
-      return join(nothing, await loadPage(0, limit), limit, keyOf);
+      const wanted = Math.max(pageSize, rereadUpTo ? (held()?.read ?? 0) : 0);
+      const step = Math.max(pageSize, rereadUpTo ?? 0);
+      const parts = Array.from({ length: Math.ceil(wanted / step) }, async (_, index) => {
+        const limit = Math.min(step, wanted - index * step);
+        return { page: await loadPage(index * step, limit), limit };
+      });
+      return (await Promise.all(parts)).reduce<Loaded<Item>>(
+        (before, { page, limit }) => join(before, page, limit, keyOf),
+        nothing,
+      );
     },
   });
 
@@ -51,11 +62,13 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
   const more = useMutation({
     mutationKey,
     mutationFn: async (before: Loaded<Item>) => {
-      const page = await loadPage(before.read, pageSize);
+      let next = before;
+      // Where newer rows have pushed a whole page along, the list is no longer, and its end would not come near again.
+      while (next.hasMore && next.items.length === before.items.length) {
+        next = join(next, await loadPage(next.read, pageSize), pageSize, keyOf);
+      }
       // A list that was read anew meanwhile goes on from its own end.
-      queryClient.setQueryData<Loaded<Item>>(queryKey, (now) =>
-        now === before ? join(before, page, pageSize, keyOf) : now,
-      );
+      queryClient.setQueryData<Loaded<Item>>(queryKey, (now) => (now === before ? next : now));
     },
   });
 
@@ -77,10 +90,10 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
   };
 }
 
-const nothing = { items: [], read: 0 };
+const nothing = { items: [], read: 0, hasMore: true };
 
 function join<Item>(
-  before: Pick<Loaded<Item>, 'items' | 'read'>,
+  before: Loaded<Item>,
   { items, total }: Page<Item>,
   limit: number,
   keyOf: PagedOptions<Item>['keyOf'],
@@ -91,6 +104,6 @@ function join<Item>(
     items: [...before.items, ...items.filter((item) => !known.has(keyOf(item)))],
     total,
     read,
-    hasMore: total === undefined ? items.length >= limit : read < total,
+    hasMore: items.length > 0 && (total === undefined ? items.length >= limit : read < total),
   };
 }

@@ -229,7 +229,7 @@ function toQuery(filter: QuestionEntryFilter) {
   };
 }
 
-function toQuestionEntry(value: unknown): QuestionEntry {
+export function toQuestionEntry(value: unknown): QuestionEntry {
   const entry = record(value);
   return {
     id: number(entry.id),

@@ -1,19 +1,21 @@
 import { StyleSheet, View } from 'react-native';
 
-import { PageView } from '@/components/page/PageView';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { buildDocumentHtml } from '@/lib/markup';
 
+import { PageView } from './PageView';
+
 interface DocumentPageProps {
   title: string;
   /** A clean fragment. */
   html: string;
-  updatedAt: string;
+  /** None for a text of the person's own. */
+  updatedAt?: string;
 }
 
-/** A text that the service publishes, with the day of its last change. */
+/** A long text to read, such as one that the service publishes, with the day of its last change. */
 export function DocumentPage({ title, html, updatedAt }: DocumentPageProps) {
   const { t, language } = useTranslation();
   const { colors, isDark } = useTheme();
