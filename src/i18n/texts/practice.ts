@@ -42,6 +42,7 @@ export const practice = {
   saving: ['Saving review...', '正在保存...'],
   done_title: ['Review complete', '温故完成'],
   done_summary: ['You reviewed {{n}} questions.', '本轮温故 {{n}} 题'],
+  done_summary_one: ['You reviewed {{n}} question.', '本轮温故 {{n}} 题'],
   quit_title: ['End this review?', '结束本次温故？'],
   quit_message: [
     'Rated progress is saved; the current question will not be counted.',

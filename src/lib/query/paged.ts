@@ -78,12 +78,20 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     more.mutate(before);
   }
 
+  /** Shows a change that the server has accepted, until the list is read anew. */
+  const changeItem = (key: string | number, change: (item: Item) => Item) =>
+    queryClient.setQueryData<Loaded<Item>>(
+      queryKey,
+      (now) => now && { ...now, items: now.items.map((item) => (keyOf(item) === key ? change(item) : item)) },
+    );
+
   return {
     ...query,
     items: query.data?.items,
     total: query.data?.total,
     hasMore: query.data?.hasMore ?? false,
     loadMore,
+    changeItem,
     isLoadingMore: more.isPending,
     /** Why the list or, since then, its next page could not be loaded. */
     error: query.error ?? (more.submittedAt > query.dataUpdatedAt ? more.error : null),

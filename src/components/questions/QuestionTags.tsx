@@ -1,0 +1,91 @@
+import { StyleSheet, View } from 'react-native';
+
+import { Badge } from '@/components/ui/figures/Badge';
+import { Icon, type IconName } from '@/components/ui/Icon';
+import { Pressable } from '@/components/ui/Pressable';
+import { Text } from '@/components/ui/Text';
+import { spacing, useTheme, type ColorName } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
+import { isUnderReview } from '@/lib/questions/bank';
+import type { QuestionEntry } from '@/lib/questions/client';
+import { difficultyLabel, sourceLabel, trendLabel, typeLabel } from '@/lib/questions/labels';
+
+type Look = readonly [color: ColorName, background: ColorName];
+const good: Look = ['successText', 'successSoft'];
+const fair: Look = ['warningText', 'warningSoft'];
+const bad: Look = ['dangerText', 'dangerSoft'];
+const plain: Look = ['textSecondary', 'inputBg'];
+
+const difficulties: Partial<Record<string, Look>> = { easy: good, hard: bad };
+const trends: Partial<Record<string, ColorName>> = { improved: 'successText', declined: 'dangerText' };
+const sourceIcons: Partial<Record<string, IconName>> = {
+  quiz: 'checkSquare',
+  focus_check: 'target',
+  qualitative: 'helpCircle',
+  keen_question: 'sparkles',
+  mastery_path: 'target',
+  partner_chat: 'user',
+  book: 'bookOpen',
+  immersive_reading: 'bookOpen',
+  import: 'fileText',
+  ai_assessment: 'target',
+};
+
+interface QuestionTagsProps {
+  entry: QuestionEntry;
+  disabled: boolean;
+  /** Takes the question out of a set. */
+  onUnfile?: (categoryId: number) => void;
+}
+
+/** What kind of question it is, how it went, and the sets that it is in. */
+export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { is_correct, difficulty, question_type, source, score_trend, resolved, categories } = entry;
+  const tag = (label: string, [color, background]: Look, icon?: IconName) => (
+    <Badge label={label} color={colors[color]} background={colors[background]} icon={icon} />
+  );
+  return (
+    <View style={styles.tags}>
+      {tag(t(is_correct ? 'questions.correct' : 'questions.wrong'), is_correct ? good : bad)}
+      {tag(difficultyLabel(t, difficulty || 'medium'), difficulties[difficulty] ?? fair)}
+      {question_type ? tag(typeLabel(t, question_type), plain) : null}
+      {source ? tag(sourceLabel(t, source), plain, sourceIcons[source] ?? 'clipboard') : null}
+      {score_trend && score_trend !== 'new' ? (
+        <Text kind="caption" strong color={trends[score_trend] ?? 'textSecondary'}>
+          {trendLabel(t, score_trend)}
+        </Text>
+      ) : null}
+      {isUnderReview(entry) &&
+        tag(t(resolved ? 'questions.resolved' : 'questions.needs_review'), resolved ? good : fair)}
+      {categories.map(({ id, name }) => (
+        <View key={id} style={styles.set}>
+          <Icon name="folder" size={13} color={colors.primary} />
+          <Text numberOfLines={1} kind="caption" strong color="primary" style={styles.name}>
+            {name}
+          </Text>
+          {onUnfile && (
+            <Pressable
+              role="button"
+              aria-label={t('questions.unfile', { name })}
+              disabled={disabled}
+              onPress={() => onUnfile(id)}
+              style={styles.remove}
+            >
+              <Icon name="x" size={13} color={colors.textSecondary} />
+            </Pressable>
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  set: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  name: { flexShrink: 1 },
+  // A target of 44 points that takes less room than it has.
+  remove: { width: 44, height: 44, margin: -12, alignItems: 'center', justifyContent: 'center' },
+});

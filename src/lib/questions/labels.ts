@@ -1,0 +1,33 @@
+import type { Translate } from '@/i18n';
+
+/** Where questions come from, in the order in which a person chooses among them. */
+export const questionSources = [
+  'quiz',
+  'focus_check',
+  'qualitative',
+  'keen_question',
+  'mastery_path',
+  'partner_chat',
+  'book',
+  'immersive_reading',
+  'import',
+  'ai_assessment',
+] as const;
+
+export const scoreTrends = ['new', 'improved', 'declined', 'unchanged'] as const;
+
+// What the app doesn't know yet shows as the server names it.
+export const sourceLabel = (t: Translate, source: string) => t(`questions.src_${source}`, inWords(source));
+export const trendLabel = (t: Translate, trend: string) => t(`questions.trend_${trend}`, inWords(trend));
+export const difficultyLabel = (t: Translate, difficulty: string) =>
+  t(`quiz.difficulty_${difficulty.toLowerCase()}`, inWords(difficulty));
+
+export function typeLabel(t: Translate, type: string): string {
+  const name = type.trim().toLowerCase().replace(/\s+/g, '_');
+  return t(`quiz.type_${isMultipleChoice(type) ? 'choice' : name}`, inWords(type));
+}
+
+/** Whether several options may be right at once. */
+export const isMultipleChoice = (type: string) => /^(?:multi_choice|multiple_select)$/i.test(type);
+
+const inWords = (name: string) => name.replace(/_/g, ' ');

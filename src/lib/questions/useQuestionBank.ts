@@ -1,0 +1,154 @@
+import { useState } from 'react';
+
+import { useTranslation } from '@/i18n';
+import { errorText } from '@/lib/http';
+import { useSettled } from '@/lib/query';
+
+import {
+  buildQuestionBankFilter,
+  DEFAULT_SCOPE,
+  noFilters,
+  type QuestionBankScope,
+  type QuestionSort,
+  type ReviewFilters,
+} from './bank';
+import {
+  addEntryToCategory,
+  bulkLinkEntriesToCategory,
+  createCategory,
+  deleteNotebookEntry,
+  removeEntryFromCategory,
+  updateNotebookEntry,
+  type QuestionEntry,
+} from './client';
+import {
+  rereadCategories,
+  rereadQuestions,
+  useCategories,
+  useQuestionBankMaterials,
+  useQuestionBankStats,
+  useQuestionPages,
+} from './queries';
+
+interface QuestionBankOptions {
+  /** Where it begins. */
+  initialScope?: QuestionBankScope;
+  /** Shows only the questions of this learning path. */
+  masteryPathId?: string;
+}
+
+/** The question bank on its screen: what is shown of it, what is selected, and all that can be done with it. */
+export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }: QuestionBankOptions = {}) {
+  const { t } = useTranslation();
+  const [chosenScope, chooseScope] = useState(initialScope);
+  const [reviewFilters, chooseFilters] = useState(noFilters);
+  const [sort, chooseSort] = useState<QuestionSort>('recent');
+  const [searchInput, setSearchInput] = useState('');
+  const [selected, setSelected] = useState<readonly number[]>([]);
+  const [pendingIds, setPendingIds] = useState<readonly number[]>([]);
+  const [opError, setOpError] = useState('');
+
+  const categories = useCategories().data;
+  const stats = useQuestionBankStats().data;
+  const materials = useQuestionBankMaterials().data;
+
+  // A set may be deleted while its questions are on screen.
+  const isGone =
+    chosenScope.kind === 'category' && categories?.every(({ id }) => id !== chosenScope.categoryId);
+  const scope = isGone ? DEFAULT_SCOPE : chosenScope;
+  const search = useSettled(searchInput.trim());
+  const entries = useQuestionPages(
+    buildQuestionBankFilter(scope, search, sort, reviewFilters, masteryPathId),
+  );
+
+  const loadedIds = new Set(entries.items?.map(({ id }) => id));
+  const selectedIds = selected.filter((id) => loadedIds.has(id));
+
+  /** Shows other questions, of which none is selected yet. */
+  const show = (change: () => void) => {
+    setSelected([]);
+    change();
+  };
+
+  /** Changes questions on the server, and shows them as they are there afterwards. */
+  const change = (ids: readonly number[], steps: () => Promise<unknown>): Promise<void> => {
+    setPendingIds((before) => [...before, ...ids]);
+    return steps()
+      .then(() => rereadQuestions())
+      .finally(() => setPendingIds((before) => before.filter((id) => !ids.includes(id))));
+  };
+
+  /** Gives false where it failed, and says why in `opError`. */
+  const attempt = (ids: readonly number[], steps: () => Promise<unknown>): Promise<boolean> =>
+    change(ids, steps).then(
+      () => true,
+      (error: unknown) => {
+        setOpError(errorText(t, error));
+        return false;
+      },
+    );
+
+  const mark = (entry: QuestionEntry, marks: Partial<Pick<QuestionEntry, 'bookmarked' | 'resolved'>>) =>
+    attempt([entry.id], async () => {
+      await updateNotebookEntry(entry.id, marks);
+      entries.changeItem(entry.id, (item) => ({ ...item, ...marks }));
+    });
+
+  return {
+    entries,
+    categories,
+    stats,
+    materials,
+    scope,
+    reviewFilters,
+    sort,
+    searchInput,
+    selectedIds,
+    /** Questions with a change on its way. */
+    pendingIds,
+    opError,
+
+    /** Chosen again, it is read anew. */
+    setScope: (next: QuestionBankScope) => {
+      if (next.kind === scope.kind && next.kind !== 'category') void rereadQuestions();
+      show(() => chooseScope(next));
+    },
+    setReviewFilters: (next: ReviewFilters) => show(() => chooseFilters(next)),
+    setSort: (next: QuestionSort) => show(() => chooseSort(next)),
+    setSearchInput,
+    refresh: rereadQuestions,
+
+    toggleSelected: (id: number) =>
+      setSelected(
+        selectedIds.includes(id) ? selectedIds.filter((other) => other !== id) : [...selectedIds, id],
+      ),
+    /** Of those that are loaded. */
+    selectAll: () => setSelected([...loadedIds]),
+    clearSelection: () => setSelected([]),
+    dismissOpError: () => setOpError(''),
+
+    toggleBookmark: (entry: QuestionEntry) => mark(entry, { bookmarked: !entry.bookmarked }),
+    toggleResolved: (entry: QuestionEntry) => mark(entry, { resolved: !entry.resolved }),
+    /** Throws where it failed, for the question that comes before it. */
+    removeEntry: (entry: QuestionEntry) => change([entry.id], () => deleteNotebookEntry(entry.id)),
+    fileEntries: (ids: readonly number[], categoryId: number) =>
+      attempt(ids, () => link(ids, categoryId, true)),
+    unfileEntries: (ids: readonly number[], categoryId: number) =>
+      attempt(ids, () => link(ids, categoryId, false)),
+    /** Files into the set of that name, which is made where there is none. */
+    fileIntoNewCategory: (ids: readonly number[], name: string) =>
+      attempt(ids, async () => {
+        const known = categories?.find((category) => category.name === name);
+        // Where filing fails after this, the next attempt has to find the set.
+        const { id } = known ?? (await createCategory(name).finally(rereadCategories));
+        await link(ids, id, true);
+      }),
+  };
+}
+
+async function link(ids: readonly number[], categoryId: number, isFiled: boolean) {
+  const [first] = ids;
+  if (first === undefined) return;
+  if (ids.length > 1) await bulkLinkEntriesToCategory([...ids], categoryId, isFiled);
+  else await (isFiled ? addEntryToCategory : removeEntryFromCategory)(first, categoryId);
+}
