@@ -82,6 +82,7 @@ export const sampleQuestions = (say: (pair: TextPair) => string): Sample[] => [
     ]),
     question_type: 'fill_in_blank',
     source: 'mastery_path',
+    mastery_path_id: 'light',
     session_title: say(['English tenses', '英语时态']),
   },
   {
@@ -118,5 +119,17 @@ export const sampleQuestions = (say: (pair: TextPair) => string): Sample[] => [
     difficulty: 'hard',
     question_type: 'written',
     source: 'ai_assessment',
+  },
+  {
+    question: say(['Which of these numbers are prime?', '下列哪些数是质数？']),
+    options: { A: '$2$', B: '$9$', C: '$11$', D: '$15$' },
+    correct_answer: 'A,C',
+    user_answer: 'B,C',
+    explanation: say([
+      '$9 = 3 \\times 3$ and $15 = 3 \\times 5$.',
+      '$9 = 3 \\times 3$，$15 = 3 \\times 5$。',
+    ]),
+    question_type: 'multi_choice',
+    source: 'quiz',
   },
 ];

@@ -37,7 +37,12 @@ export function QuestionBody({ isOpen, onToggle, children }: QuestionBodyProps) 
         )}
       </View>
       {isLong && (
-        <Pressable role="button" aria-expanded={isOpen} onPress={onToggle} style={styles.toggle}>
+        <Pressable
+          role="button"
+          aria-expanded={isOpen}
+          onPress={onToggle}
+          style={[styles.toggle, !isOpen && styles.overFade]}
+        >
           <Icon name={isOpen ? 'chevronUp' : 'chevronDown'} size={15} color={colors.primary} />
           <Text kind="note" color="primary">
             {t(isOpen ? 'questions.collapse' : 'questions.expand_article')}
@@ -60,4 +65,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: spacing.xs,
   },
+  // Its upper half lies over the lines that fade out.
+  overFade: { marginTop: -22 },
 });

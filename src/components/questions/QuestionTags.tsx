@@ -47,7 +47,7 @@ export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
     <Badge label={label} color={colors[color]} background={colors[background]} icon={icon} />
   );
   return (
-    <View style={styles.tags}>
+    <View style={[styles.tags, !onUnfile && styles.besideMark]}>
       {tag(t(is_correct ? 'questions.correct' : 'questions.wrong'), is_correct ? good : bad)}
       {tag(difficultyLabel(t, difficulty || 'medium'), difficulties[difficulty] ?? fair)}
       {question_type ? tag(typeLabel(t, question_type), plain) : null}
@@ -84,6 +84,8 @@ export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
 
 const styles = StyleSheet.create({
   tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  // While questions are selected, the corner shows whether this one is.
+  besideMark: { paddingRight: 28 },
   set: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   name: { flexShrink: 1 },
   // A target of 44 points that takes less room than it has.
