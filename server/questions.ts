@@ -1,5 +1,6 @@
 import { z } from 'zod';
 
+import { makeChat } from './chat/sessions';
 import { sampleQuestions } from './questionSamples';
 import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
 import type { World } from './world';
@@ -48,7 +49,11 @@ export function questionBankOf(c: Call, world: World): QuestionBank {
     world.questionBanks.set(user_id, bank);
     const samples = sampleQuestions((pair) => inLanguage(c, pair));
     for (const [index, sample] of samples.toReversed().entries()) {
-      addQuestion(bank, { created_at: Date.now() / 1000 - (samples.length - index) * 50_000, ...sample });
+      const created_at = Date.now() / 1000 - (samples.length - index) * 50_000;
+      const entry = addQuestion(bank, { created_at, ...sample });
+      const { session_title: title, question, explanation } = entry;
+      if (title)
+        entry.session_id = makeChat(world, user_id, title, [question, explanation], created_at).session_id;
     }
     const [first, second] = bank.entries;
     addCategory(bank, inLanguage(c, ['Before the exam', '考前必看']));

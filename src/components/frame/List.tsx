@@ -28,6 +28,8 @@ interface ListProps<Item> {
   /** Off for lists that are not pulled to load anew. */
   pulls?: boolean;
   onEndReached?: () => void;
+  /** How many are drawn in one go: few where a row is a large card, so that the list scrolls on meanwhile. */
+  rowsAtOnce?: number;
 }
 
 /** The rows of a screen, in a width that reads well, which can be pulled to load anew. */
@@ -43,7 +45,8 @@ export function List<Item>({
   failure,
   explain,
   pulls = true,
-  onEndReached = query.loadMore,
+  onEndReached,
+  rowsAtOnce,
 }: ListProps<Item>) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
@@ -74,7 +77,11 @@ export function List<Item>({
       ListFooterComponent={query.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : footer}
       refreshControl={refreshControl}
       keyboardShouldPersistTaps="handled"
-      onEndReached={onEndReached}
+      initialNumToRender={rowsAtOnce}
+      maxToRenderPerBatch={rowsAtOnce}
+      // How many screens of rows are kept.
+      windowSize={rowsAtOnce && 11}
+      onEndReached={onEndReached ?? query.loadMore}
       onEndReachedThreshold={0.4}
       contentContainerStyle={[
         styles.content,

@@ -56,7 +56,7 @@ function Option({ letter, text, verdict }: OptionProps) {
         {letter}.
       </Text>
       <View style={styles.text}>
-        <MathContent content={text} fontSize={fontSize.sm} inset={70} />
+        <MathContent canWait content={text} fontSize={fontSize.sm} inset={70} />
       </View>
       {verdict && (
         <View role="img" aria-label={t(verdict === 'right' ? 'questions.correct' : 'questions.wrong')}>
@@ -78,7 +78,7 @@ function Answer({ label, text, isRight }: { label: string; text: string; isRight
         </Text>
         <Icon name={isRight ? 'check' : 'x'} size={13} color={colors[ink]} />
       </View>
-      <MathContent content={text} inset={2 * spacing.md} />
+      <MathContent canWait content={text} inset={2 * spacing.md} />
     </View>
   );
 }

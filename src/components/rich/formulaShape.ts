@@ -51,16 +51,19 @@ const definition = /\\(?:def|let|new|renew)/;
 /** In ems, width by height. Phones paint a formula into memory as a whole, and end apps that need too much. */
 const largest = 4000;
 
+/** The last to be shown stand at the end. */
 const shapes = new Map<string, FormulaShape | undefined>();
+const mostShapes = 1500;
 
 /** Typesets a formula. Gives nothing where its source can't be read. */
 export function shapeFormula(tex: string, display: boolean): FormulaShape | undefined {
   const key = `${display}${tex}`;
-  if (!shapes.has(key)) {
-    if (shapes.size >= 500) shapes.clear();
-    shapes.set(key, typeset(tex, display));
-  }
-  return shapes.get(key);
+  const shape = shapes.has(key) ? shapes.get(key) : typeset(tex, display);
+  shapes.delete(key);
+  shapes.set(key, shape);
+  const [oldest] = shapes.keys();
+  if (shapes.size > mostShapes && oldest !== undefined) shapes.delete(oldest);
+  return shape;
 }
 
 function typeset(tex: string, display: boolean): FormulaShape | undefined {

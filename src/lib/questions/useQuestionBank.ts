@@ -2,7 +2,6 @@ import { useState } from 'react';
 
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
-import { useSettled } from '@/lib/query';
 
 import {
   buildQuestionBankFilter,
@@ -43,7 +42,7 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
   const [chosenScope, chooseScope] = useState(initialScope);
   const [reviewFilters, chooseFilters] = useState(noFilters);
   const [sort, chooseSort] = useState<QuestionSort>('recent');
-  const [searchInput, setSearchInput] = useState('');
+  const [search, setSearch] = useState('');
   const [selected, setSelected] = useState<readonly number[]>([]);
   const [pendingIds, setPendingIds] = useState<readonly number[]>([]);
   const [opError, setOpError] = useState('');
@@ -56,10 +55,10 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
   const isGone =
     chosenScope.kind === 'category' && categories?.every(({ id }) => id !== chosenScope.categoryId);
   const scope = isGone ? DEFAULT_SCOPE : chosenScope;
-  const search = useSettled(searchInput.trim());
   const entries = useQuestionPages(
     buildQuestionBankFilter(scope, search, sort, reviewFilters, masteryPathId),
   );
+  const { changeItem } = entries;
 
   const loadedIds = new Set(entries.items?.map(({ id }) => id));
   const selectedIds = selected.filter((id) => loadedIds.has(id));
@@ -91,7 +90,7 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
   const mark = (entry: QuestionEntry, marks: Partial<Pick<QuestionEntry, 'bookmarked' | 'resolved'>>) =>
     attempt([entry.id], async () => {
       await updateNotebookEntry(entry.id, marks);
-      entries.changeItem(entry.id, (item) => ({ ...item, ...marks }));
+      changeItem(entry.id, (item) => ({ ...item, ...marks }));
     });
 
   return {
@@ -102,7 +101,6 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
     scope,
     reviewFilters,
     sort,
-    searchInput,
     selectedIds,
     /** Questions with a change on its way. */
     pendingIds,
@@ -115,13 +113,11 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
     },
     setReviewFilters: (next: ReviewFilters) => show(() => chooseFilters(next)),
     setSort: (next: QuestionSort) => show(() => chooseSort(next)),
-    setSearchInput,
+    setSearch,
     refresh: rereadQuestions,
 
     toggleSelected: (id: number) =>
-      setSelected(
-        selectedIds.includes(id) ? selectedIds.filter((other) => other !== id) : [...selectedIds, id],
-      ),
+      setSelected((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])),
     /** Of those that are loaded. */
     selectAll: () => setSelected([...loadedIds]),
     clearSelection: () => setSelected([]),

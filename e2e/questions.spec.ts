@@ -1,0 +1,156 @@
+import { texts } from '../src/i18n/texts';
+import { expect, test } from './fixture';
+import { personAt } from './person';
+
+const notebook = '/api/question-notebook';
+
+test('questions are found, marked, filed and deleted, and a failure changes nothing', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/questions');
+  const cards = page.getByRole('switch', { name: 'Bookmarked' });
+  await expect(cards).toHaveCount(8);
+
+  await page.getByRole('radio', { name: 'Wrong 6' }).click();
+  await expect(cards).toHaveCount(6);
+  await person.button(texts.questions.filters).click();
+  await page.getByRole('radio', { name: 'Imported' }).click();
+  await page.getByRole('button', { name: 'Close' }).first().click();
+  await expect(cards).toHaveCount(1);
+  await expect(page.getByText(/A car speeds up/)).toBeVisible();
+
+  expectedErrors.push(/question-notebook/);
+  sandbox.fault({ path: `${notebook}/entries/*`, status: 500, body: { detail: 'Out of order' }, times: 2 });
+  await cards.click();
+  await expect(page.getByRole('status').getByText('Out of order')).toBeVisible();
+  await expect(cards).not.toBeChecked();
+  await person.button(texts.common.delete).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Delete' }).click();
+  await expect(dialog.getByText('Out of order')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+
+  await cards.click();
+  await expect(cards).toBeChecked();
+  await person.button(texts.questions.file_to).click();
+  await page.getByPlaceholder('New set name').fill('  Physics ');
+  await person.button(texts.common.create).click();
+  await page.getByRole('radio', { name: 'Physics 1' }).click();
+  await person.button(['Filters 1', '']).click();
+  await person.button(texts.questions.clear_filters).click();
+  await page.getByRole('button', { name: 'Close' }).first().click();
+  await expect(cards).toHaveCount(1);
+
+  // The set on screen is deleted elsewhere, and its question stays.
+  await person.button(texts.questions.manage_sets).click();
+  await person.button(['Delete: Physics', '']).click();
+  await dialog.getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByText('Physics')).toBeHidden();
+  await person.button(texts.common.back).click();
+  await expect(page.getByRole('radio', { name: 'All 8' })).toBeChecked();
+  await expect(cards).toHaveCount(8);
+});
+
+test('a review keeps what was rated, and lowers what is due', async ({ page, sandbox, expectedErrors }) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/questions');
+  await page.getByRole('button', { name: '5 due for review' }).click();
+  await person.button(texts.practice.start).click();
+
+  // Two options are right here. The first attempt to save it is lost on the way back.
+  await page.getByRole('checkbox', { name: 'C: 11' }).click();
+  await page.getByRole('checkbox', { name: 'A: 2' }).click();
+  await person.button(texts.practice.check_reveal).click();
+  await expect(page.getByText('Correct', { exact: true })).toBeVisible();
+  expectedErrors.push(/question-notebook/);
+  sandbox.fault({ path: `${notebook}/practice/*`, drop: true, times: 1 });
+  await person.button(texts.practice.mastered_next).click();
+  await expect(page.getByRole('alert')).toBeVisible();
+  await person.button(texts.practice.mastered_next).click();
+  await expect(page.getByRole('heading', { name: '2/5' })).toBeVisible();
+
+  // Reviewed on another device meanwhile, the question has to come anew.
+  const field = page.getByPlaceholder(texts.practice.recall_hint[0]);
+  await field.fill('7 of 36');
+  const version = { request_id: 'other', rating: 'hard', answer: '', self_report: true, version: 1 };
+  const [{ entry }] = await (await page.request.get(`${notebook}/practice/queue`)).json();
+  await page.request.post(`${notebook}/practice/questions/${entry.id}/review`, { data: version });
+  await person.button(texts.practice.mastered_direct).click();
+  await expect(person.button(texts.practice.reload_question)).toBeVisible();
+  await person.button(texts.practice.check_reveal).click();
+  await expect(page.getByRole('button', { name: /^Easy/ })).toBeDisabled();
+  await person.button(texts.practice.reload_question).click();
+  await expect(field).toHaveValue('');
+  await person.button(texts.practice.check_reveal).click();
+  await page.getByRole('button', { name: /^Again/ }).click();
+  await expect(page.getByRole('heading', { name: '3/6' })).toBeVisible();
+
+  // One that is gone does not end the review.
+  await page.request.delete(`${notebook}/entries/${entry.id}`);
+  for (const place of ['4/6', '5/6', '6/6']) {
+    await person.button(texts.practice.skip).click();
+    await expect(page.getByRole('heading', { name: place })).toBeVisible();
+  }
+  await expect(person.button(texts.practice.reload_question)).toBeVisible();
+  await person.button(texts.practice.skip).click();
+  await expect(page.getByText('You reviewed 2 questions.')).toBeVisible();
+  await person.button(texts.common.close).click();
+  await expect(page.getByText('Reviewed today')).toBeVisible();
+  await person.button(texts.common.back).click();
+  await expect(page.getByRole('button', { name: '3 due for review' })).toBeVisible();
+});
+
+test('chosen questions are practised, and leaving asks first', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/questions?mastery=light');
+  await person.button(texts.questions.mastery_scope).click();
+  await expect(page.getByRole('radio', { name: 'All 8' })).toBeVisible();
+  await person.button(texts.questions.select).click();
+  await page.getByRole('checkbox', { name: /^Solve/ }).click();
+  await page.getByRole('checkbox', { name: /^Which point/ }).click();
+  await person.button(texts.practice.title).click();
+  await page.getByPlaceholder(texts.practice.recall_hint[0]).fill('8');
+  await person.button(texts.common.back).click();
+  await person.button(texts.practice.quit_stay).click();
+  await expect(page.getByPlaceholder(texts.practice.recall_hint[0])).toHaveValue('8');
+  await person.button(texts.common.back).click();
+  await person.button(texts.practice.quit_leave).click();
+  await expect(page.getByRole('heading', { name: '2 selected' })).toBeVisible();
+  await person.button(texts.common.back).click();
+  await expect(page.getByRole('heading', { name: 'Question Bank' })).toBeVisible();
+});
+
+test('a notebook shows what was saved, HTML too, and says when it cannot be deleted', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/notebook');
+  await page.getByRole('button', { name: /^Maths methods/ }).click();
+  const output = '<p>Blue <b>light</b> if a < b</p>';
+  const record = { notebook_ids: ['nb-1'], record_type: 'kb', title: 'Sky', user_query: '', output };
+  await page.request.post('/api/notebooks/actions/add-record', { data: record });
+  await person.button(texts.common.refresh).click();
+  await expect(page.getByText('3 records')).toBeVisible();
+  await page.getByRole('button', { name: /^Sky/ }).click();
+  await expect(page.frameLocator('iframe').locator('b')).toHaveText('light');
+  await person.button(texts.common.close).click();
+
+  expectedErrors.push(/notebooks/);
+  sandbox.fault({ path: '/api/notebooks/nb-1', method: 'DELETE', status: 500, body: '', times: 1 });
+  await person.button(texts.common.delete).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Delete' }).click();
+  await expect(dialog.getByText(texts.common.request_failed[0])).toBeVisible();
+  await dialog.getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByRole('button', { name: /^Science notes/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Maths methods/ })).toBeHidden();
+});
