@@ -119,7 +119,7 @@ function bankOf(count: number, withFormulas: boolean): QuestionBank {
 /** In the page: what scrolls. */
 const findList = () =>
   [...document.querySelectorAll('div')].find(
-    (element) => getComputedStyle(element).overflowY === 'auto' && element.scrollHeight > 2 * innerHeight,
+    (element) => getComputedStyle(element).overflowY === 'auto' && element.clientHeight > innerHeight / 2,
   )!;
 
 /** Goes to the end again and again, until nothing more comes. */

@@ -34,7 +34,7 @@ function QuestionBank({ scope, mastery }: { scope?: string; mastery?: string }) 
   const router = useRouter();
   const now = useNow();
   const bank = useQuestionBank({ initialScope: scopeNamed(scope), masteryPathId: mastery });
-  const { entries, selectedIds, pendingIds } = bank;
+  const { entries, selectedIds, pendingIds, removeEntry } = bank;
   const [isSearching, setSearching] = useState(false);
   const [isSelecting, setSelecting] = useState(false);
   const [showsFilters, setShowsFilters] = useState(false);
@@ -56,7 +56,7 @@ function QuestionBank({ scope, mastery }: { scope?: string; mastery?: string }) 
       message: t('questions.delete_confirm'),
       confirmText: t('common.delete'),
       destructive: true,
-      action: () => bank.removeEntry(entry),
+      action: () => removeEntry(entry),
     });
 
   const fileOne = ({ id, categories }: QuestionEntry) =>

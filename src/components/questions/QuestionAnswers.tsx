@@ -8,8 +8,14 @@ import { useTranslation } from '@/i18n';
 import { optionsNamed } from '@/lib/questions/answers';
 import type { QuestionEntry } from '@/lib/questions/client';
 
+interface QuestionAnswersProps {
+  entry: QuestionEntry;
+  /** Only so much is drawn as can be seen of a question that is closed. */
+  isOpen: boolean;
+}
+
 /** The options, with the right ones and wrongly chosen ones marked; of an open question its answer and the reference. */
-export function QuestionAnswers({ entry }: { entry: QuestionEntry }) {
+export function QuestionAnswers({ entry, isOpen }: QuestionAnswersProps) {
   const { t } = useTranslation();
   const { options, correct_answer, user_answer, is_correct } = entry;
   const choices = Object.entries(options);
@@ -17,14 +23,16 @@ export function QuestionAnswers({ entry }: { entry: QuestionEntry }) {
   const chosen = is_correct ? [] : optionsNamed(user_answer, options);
 
   if (choices.length > 0) {
-    return choices.map(([key, text]) => (
-      <Option
-        key={key}
-        letter={key}
-        text={text}
-        verdict={right.includes(key) ? 'right' : chosen.includes(key) ? 'wrong' : undefined}
-      />
-    ));
+    return choices
+      .slice(0, isOpen ? undefined : 2)
+      .map(([key, text]) => (
+        <Option
+          key={key}
+          letter={key}
+          text={text}
+          verdict={right.includes(key) ? 'right' : chosen.includes(key) ? 'wrong' : undefined}
+        />
+      ));
   }
   if (!user_answer) return null;
   return (
@@ -85,6 +93,8 @@ function Answer({ label, text, isRight }: { label: string; text: string; isRight
 
 const styles = StyleSheet.create({
   option: {
+    // Two of them below a question are more than a closed one shows.
+    minHeight: 34,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,

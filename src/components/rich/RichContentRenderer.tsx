@@ -167,6 +167,8 @@ function PieceView({ piece, fontSize, color }: Look & { piece: Piece }) {
   if (piece.kind === 'formula') return <InlineFormula tex={piece.tex} fontSize={fontSize} color={color} />;
   if (piece.kind === 'picture') return <Text>{piece.label}</Text>;
   const { text, bold, italic, struck, code, link } = piece;
+  // Most words look like those around them, and need no element of their own.
+  if (!(bold || italic || struck || code || link)) return text;
   const look = [
     bold && styles.bold,
     italic && (hasChinese(text) ? styles.bold : styles.italic),
