@@ -66,7 +66,7 @@ test('a review keeps what was rated, and lowers what is due', async ({ page, san
   await page.getByRole('checkbox', { name: 'C: 11' }).click();
   await page.getByRole('checkbox', { name: 'A: 2' }).click();
   await person.button(texts.practice.check_reveal).click();
-  await expect(page.getByText('Correct', { exact: true })).toBeVisible();
+  await expect(page.getByRole('status').getByText('Correct')).toBeVisible();
   expectedErrors.push(/question-notebook/);
   sandbox.fault({ path: `${notebook}/practice/*`, drop: true, times: 1 });
   await person.button(texts.practice.mastered_next).click();

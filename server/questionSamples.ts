@@ -122,7 +122,7 @@ export const sampleQuestions = (say: (pair: TextPair) => string): Sample[] => [
   },
   {
     question: say(['Which of these numbers are prime?', '下列哪些数是质数？']),
-    options: { A: '$2$', B: '$9$', C: '$11$', D: '$15$' },
+    options: { A: '2', B: '9', C: '11', D: '15' },
     correct_answer: 'A,C',
     user_answer: 'B,C',
     explanation: say([

@@ -40,17 +40,11 @@ export default function NotebookDetailScreen() {
   return (
     <Screen
       title={notebook.data?.name ?? t('notebook.title')}
-      rightAction={
-        notebook.data
-          ? [
-              {
-                label: <Icon name="ellipsis" color={colors.primary} />,
-                accessibilityLabel: t('common.delete'),
-                onPress: () => void askToDelete(),
-              },
-            ]
-          : []
-      }
+      rightAction={{
+        label: <Icon name="ellipsis" color={colors.primary} />,
+        accessibilityLabel: t('common.delete'),
+        onPress: () => void askToDelete(),
+      }}
     >
       <List
         query={notebook}

@@ -1,4 +1,7 @@
+import { StyleSheet, View } from 'react-native';
+
 import { DocumentPage } from '@/components/page/DocumentPage';
+import { spacing } from '@/components/ui/theme';
 import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { markdownToHtml } from '@/lib/markup';
@@ -10,7 +13,14 @@ export function RecordPage({ record, onClose }: { record: NotebookRecord; onClos
   const title = record.title || t('common.detail');
   return (
     <Modal visible fullScreen scrollable={false} title={title} onClose={onClose}>
-      <DocumentPage title={title} html={markdownToHtml(record.output)} />
+      <View style={styles.text}>
+        <DocumentPage title={title} html={markdownToHtml(record.output)} />
+      </View>
     </Modal>
   );
 }
+
+const styles = StyleSheet.create({
+  // Begins where the title does.
+  text: { flex: 1, marginHorizontal: -spacing.base },
+});
