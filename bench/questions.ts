@@ -48,7 +48,7 @@ export async function measure() {
 
     const plain: number[] = [];
     const formulas: number[] = [];
-    for (let run = 0; run < Number(process.env.RUNS ?? 3); run += 1) {
+    for (let run = 0; run < 3; run += 1) {
       plain.push(await (await open(many, false)).evaluate(slowestFrames));
       formulas.push(await (await open(many, true)).evaluate(slowestFrames));
     }

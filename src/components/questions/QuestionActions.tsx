@@ -37,12 +37,15 @@ export function QuestionActions(props: QuestionActionsProps) {
             />
           ) : null}
           {followup_session_id ? (
-            <Action
-              icon="arrowUpRight"
-              label={t('questions.follow_up')}
-              color="primary"
-              onPress={() => onNavigateToSession(followup_session_id)}
-            />
+            // A long title gives way to it.
+            <View>
+              <Action
+                icon="arrowUpRight"
+                label={t('questions.follow_up')}
+                color="primary"
+                onPress={() => onNavigateToSession(followup_session_id)}
+              />
+            </View>
           ) : null}
         </View>
       ) : null}
@@ -103,7 +106,7 @@ export function Action({
       onPress={onPress}
       style={[styles.action, disabled && styles.disabled]}
     >
-      <Icon name={icon} size={15} color={colors[color]} />
+      <Icon name={icon} size={15} color={colors[color]} style={styles.icon} />
       <Text numberOfLines={1} kind="note" color={color} style={styles.label}>
         {label}
       </Text>
@@ -139,6 +142,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.base },
   space: { flexGrow: 1 },
   action: { minHeight: 44, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  icon: { flexShrink: 0 },
   label: { flexShrink: 1 },
   // The last one's picture ends where the texts above end.
   sign: { width: 44, height: 44, marginHorizontal: -12, alignItems: 'center', justifyContent: 'center' },
