@@ -2,15 +2,16 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Input } from '@/components/ui/fields/Input';
-import { Icon, type IconName } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, shadows, spacing, useTheme, type ColorName } from '@/components/ui/theme';
+import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 import type { QuestionCategory } from '@/lib/questions/client';
 import { useDeleteCategory, useRenameCategory } from '@/lib/questions/queries';
+
+import { IconButton } from './IconButton';
 
 interface SetRowProps {
   category: QuestionCategory;
@@ -47,8 +48,8 @@ export function SetRow({ category, isEditing, onEdit }: SetRowProps) {
           <Text kind="note" color="textSecondary">
             {entry_count}
           </Text>
-          <Sign icon="pencil" label={`${t('common.edit')}: ${name}`} onPress={() => onEdit(true)} />
-          <Sign icon="trash" label={`${t('common.delete')}: ${name}`} onPress={askToDelete} />
+          <IconButton icon="pencil" label={`${t('common.edit')}: ${name}`} onPress={() => onEdit(true)} />
+          <IconButton icon="trash" label={`${t('common.delete')}: ${name}`} onPress={askToDelete} />
         </>
       )}
     </View>
@@ -74,38 +75,15 @@ function Rename({ category: { id, name }, onDone }: { category: QuestionCategory
         error={rename.error ? errorText(t, rename.error) : undefined}
         containerStyle={styles.name}
       />
-      <Sign
+      <IconButton
         icon="check"
         label={t('common.save')}
         color="primary"
         disabled={!newName || rename.isPending}
         onPress={submit}
       />
-      <Sign icon="x" label={t('common.cancel')} onPress={onDone} />
+      <IconButton icon="x" label={t('common.cancel')} onPress={onDone} />
     </>
-  );
-}
-
-interface SignProps {
-  icon: IconName;
-  label: string;
-  color?: ColorName;
-  disabled?: boolean;
-  onPress: () => void;
-}
-
-function Sign({ icon, label, color = 'textSecondary', disabled, onPress }: SignProps) {
-  const { colors } = useTheme();
-  return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      disabled={disabled}
-      onPress={onPress}
-      style={[styles.sign, disabled && styles.disabled]}
-    >
-      <Icon name={icon} size={18} color={colors[color]} />
-    </Pressable>
   );
 }
 
@@ -121,6 +99,4 @@ const styles = StyleSheet.create({
     ...shadows.card,
   },
   name: { flex: 1 },
-  sign: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  disabled: { opacity: 0.4 },
 });

@@ -69,16 +69,18 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
     change();
   };
 
-  /** Changes questions on the server, and shows them as they are there afterwards. */
-  const change = (ids: readonly number[], steps: () => Promise<unknown>): Promise<void> => {
+  /** Done when the server has made the change. Until the questions are read anew, no other begins with these. */
+  const change = (ids: readonly number[], steps: () => Promise<void>): Promise<void> => {
     setPendingIds((before) => [...before, ...ids]);
-    return steps()
-      .then(() => rereadQuestions())
+    const done = steps();
+    void done
+      .then(rereadQuestions, () => undefined)
       .finally(() => setPendingIds((before) => before.filter((id) => !ids.includes(id))));
+    return done;
   };
 
   /** Gives false where it failed, and says why in `opError`. */
-  const attempt = (ids: readonly number[], steps: () => Promise<unknown>): Promise<boolean> =>
+  const attempt = (ids: readonly number[], steps: () => Promise<void>): Promise<boolean> =>
     change(ids, steps).then(
       () => true,
       (error: unknown) => {
