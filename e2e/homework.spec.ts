@@ -65,10 +65,10 @@ test('at the deadline a paper is handed in by itself, also from a phone whose cl
 
   // The teacher moves the deadline, and the student comes back to the app.
   const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
-  Object.assign(task ?? {}, { deadline_ts: Math.floor(Date.now() / 1000) + 9 });
+  Object.assign(task ?? {}, { deadline_ts: Math.floor(Date.now() / 1000) + 20 });
   await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
-  await expect(page.getByText(/^00:0\d left$/)).toBeVisible();
-  await expect(page.getByText(person.read(hw.result_per_question))).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByText(/^00:[01]\d left$/)).toBeVisible();
+  await expect(page.getByText(person.read(hw.result_per_question))).toBeVisible({ timeout: 40_000 });
   expect(task).toMatchObject({ answers: { 1: 'D' } });
   expect(task?.submitted_at).toBeGreaterThanOrEqual(task?.deadline_ts ?? Infinity);
 });

@@ -66,10 +66,10 @@ test('a list that fails says so and loads again', async () => {
 
 test('questions stay chosen while others are looked for', async () => {
   const apply = jest.fn();
-  show(<QuestionBankPicker visible onClose={close} onApply={apply} initialSelected={['12', 'x', 7]} />);
+  show(<QuestionBankPicker visible onClose={close} onApply={apply} initialSelected={['112', 'x', 107]} />);
   await press(/^Solve/);
   await press('Wrong', 'radio');
-  await waitFor(() => expect(screen.getAllByRole('checkbox').length).toBe(5));
+  await waitFor(() => expect(screen.getAllByRole('checkbox').length).toBe(6));
   expect(screen.getByText('3 selected')).toBeTruthy();
 
   const before = server.mock.calls.length;
@@ -82,7 +82,7 @@ test('questions stay chosen while others are looked for', async () => {
   ]);
 
   await press('Attach', 'button');
-  expect(apply).toHaveBeenCalledWith([12, 7, expect.any(Number)]);
+  expect(apply).toHaveBeenCalledWith([112, 107, expect.any(Number)]);
   expect(close).toHaveBeenCalled();
 });
 
