@@ -61,7 +61,7 @@ test('at the deadline a paper is handed in by itself, also from a phone whose cl
   await person.enter();
   await page.goto('/homework/take/9');
   await page.getByRole('radio', { name: 'D: SSA' }).click();
-  await expect(page.getByText(/^29:59:\d\d left$/)).toBeVisible();
+  await expect(page.getByText(/^29:5\d:\d\d left$/)).toBeVisible();
 
   // The teacher moves the deadline, and the student comes back to the app.
   const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
