@@ -42,7 +42,7 @@ export function PickedFiles({ files, isReading = false, onRemove, asRows = false
         disabled={asRows}
         onPress={() => open(file)}
         onLongPress={onRemove && (() => onRemove(file))}
-        style={styles.name}
+        style={[styles.name, !onRemove && styles.staying]}
       >
         {isPicture(file.mimeType) ? (
           <Image source={{ uri: file.uri }} style={styles.picture} />
@@ -118,6 +118,7 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     paddingLeft: spacing.md,
   },
+  staying: { paddingRight: spacing.md },
   icon: { flexShrink: 0 },
   picture: { width: 32, height: 32, marginLeft: -6, borderRadius: borderRadius.sm },
   text: { flexShrink: 1 },

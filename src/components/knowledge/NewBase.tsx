@@ -20,7 +20,8 @@ interface NewBaseProps {
 export function NewBase({ onCreated, onClose }: NewBaseProps) {
   const { t } = useTranslation();
   const [maker] = useState(createBaseMaker);
-  const exists = maker.useExists();
+  /** Some of the files did not arrive. */
+  const [exists, setExists] = useState(false);
   const { data: types = [] } = useSupportedTypes();
   const [name, setName] = useState('');
   const [description, setDescription] = useState('');
@@ -36,7 +37,10 @@ export function NewBase({ onCreated, onClose }: NewBaseProps) {
       isBegun={Boolean(base.name || base.description)}
       send={(files, watch) => maker.send({ ...base, files }, watch)}
       onSent={onCreated}
-      onFailed={(error) => void dialog.alert(errorText(t, error, t('knowledge.failed_create')))}
+      onFailed={(error) => {
+        setExists(maker.exists());
+        void dialog.alert(errorText(t, error, t('knowledge.failed_create')));
+      }}
       onClose={onClose}
     >
       {exists ? (

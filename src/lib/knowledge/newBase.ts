@@ -1,6 +1,5 @@
 import { t } from '@/i18n';
 import { RequestError } from '@/lib/http';
-import { createStore } from '@/lib/store';
 import type { UploadWatch } from '@/lib/upload';
 
 import {
@@ -16,25 +15,25 @@ import {
  * added to it.
  */
 export function createBaseMaker() {
-  const exists = createStore(false);
+  let exists = false;
   /** It did not exist when its first file went out. The answer may have got lost. */
   let attempted = '';
 
   return {
-    useExists: exists.useValue,
+    exists: () => exists,
 
     async send(base: Omit<NewKnowledgeBase, 'provider'>, watch: UploadWatch): Promise<void> {
       const { name, files } = base;
-      if (!exists.get() && (await isTaken(name))) {
+      if (!exists && (await isTaken(name))) {
         if (attempted !== name) {
           throw new RequestError('The name is taken', {
             status: 409,
             reason: t('knowledge.name_taken', { name }),
           });
         }
-        exists.set(true);
+        exists = true;
       }
-      if (exists.get()) return uploadFiles(name, files, watch);
+      if (exists) return uploadFiles(name, files, watch);
 
       const [provider = ''] = await getRagProviders();
       attempted = name;
@@ -43,7 +42,7 @@ export function createBaseMaker() {
         {
           ...watch,
           onAccepted: () => {
-            exists.set(true);
+            exists = true;
             watch.onAccepted?.();
           },
         },

@@ -11,8 +11,8 @@ interface Sending {
 }
 
 /**
- * Sends the files that were picked, and tells how far that is in percent. Those that the server has taken leave the
- * list, also when a later one fails: another try sends only the rest.
+ * Sends the files that were picked, and tells how far that is in percent. Where one fails, those that the server has
+ * taken leave the list: another try sends only the rest.
  */
 export function useUpload({ intake, send }: Sending) {
   const [percent, setPercent] = useState(0);
@@ -28,8 +28,9 @@ export function useUpload({ intake, send }: Sending) {
           onAccepted: () => (accepted += 1),
         },
       );
-    } finally {
+    } catch (error) {
       intake.remove(...files.slice(0, accepted));
+      throw error;
     }
   });
   return { ...upload, percent };
