@@ -73,6 +73,5 @@ export const givenBases = (c: Call, world: World) =>
     ),
   );
 
-/** What others have published. */
-export const publicBases = (c: Call, world: World) =>
-  allBases(c, world).filter(({ is_public, owner }) => is_public && owner !== c.var.person.user_id);
+/** What anybody has published, this person too. */
+export const publicBases = (c: Call, world: World) => allBases(c, world).filter(({ is_public }) => is_public);

@@ -174,10 +174,11 @@ test('what the server sends in other forms is read all the same', async () => {
 
 test('own and public bases share one space of keys', () => {
   const own = [
-    { ref: 'Optics', name: 'Optics', description: '', source: 'user' },
-    { ref: '7', name: 'Words', description: '', source: 'public' },
+    { ref: 'Optics', id: '6', name: 'Optics', description: '', source: 'user' },
+    { ref: '7', id: '7', name: 'Words', description: '', source: 'public' },
   ];
   const rows = marketMergeRows(own, [
+    { id: '6', name: 'Optics', description: '' },
     { id: '7', name: 'Words', description: '' },
     { id: '8', name: 'Verbs', description: '' },
   ]);

@@ -5,6 +5,8 @@ import { uploadMultipart, type UploadFile, type UploadWatch } from '@/lib/upload
 export interface KnowledgeBase {
   /** How chats and pickers name it: by its id where it is public and mounted, else by its name. */
   ref: string;
+  /** How the market names it, where it is public. */
+  id: string;
   name: string;
   /** "user", "admin", "teacher", or "public" for a public one that the person has mounted. */
   source: string;
@@ -244,7 +246,7 @@ const isAssigned = ({ source, assigned }: KnowledgeBase) =>
   source !== 'public' && (assigned || source === 'admin' || source === 'teacher');
 
 export function marketMergeRows(
-  own: Pick<KnowledgeBase, 'ref' | 'name' | 'description' | 'source'>[],
+  own: Pick<KnowledgeBase, 'ref' | 'id' | 'name' | 'description' | 'source'>[],
   market: Pick<MarketKb, 'id' | 'name' | 'description'>[],
 ): PickableKb[] {
   const rows = new Map<string, PickableKb>();
@@ -253,7 +255,9 @@ export function marketMergeRows(
     if (!rows.has(ref)) rows.set(ref, { ref, name, description, isPublic, mounted: isPublic });
   }
   for (const { id, name, description } of market) {
-    if (!rows.has(id)) rows.set(id, { ref: id, name, description, isPublic: true, mounted: false });
+    // What the person has published is among their own already.
+    if (!rows.has(id) && !own.some((base) => base.id === id && base.name === name))
+      rows.set(id, { ref: id, name, description, isPublic: true, mounted: false });
   }
   return [...rows.values()];
 }
@@ -275,6 +279,7 @@ function toKnowledgeBase(value: unknown): KnowledgeBase {
   ];
   return {
     ref: source === 'public' ? text(base.id, name) : name,
+    id: text(base.id),
     name,
     source,
     assigned: base.assigned === true,
