@@ -2,7 +2,7 @@ import { texts } from '../src/i18n/texts';
 import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
 
-const { common, dom_kbmarket, dom_misc, knowledge } = texts;
+const { book, common, dom_kbmarket, dom_misc, knowledge } = texts;
 
 /** Someone on the list of knowledge bases. */
 async function openBases(page: Page) {
@@ -82,6 +82,35 @@ test('a base is made although a file fails, found by its content, read, publishe
   await button(common.delete).click();
   await inDialog(common.delete).click();
   await expect(card('Optics')).toBeHidden();
+});
+
+test('a new base is published and becomes a book, and both are found at once', async ({ page }) => {
+  const { read, button, tab, inDialog, pick, card } = await openBases(page);
+  await button(knowledge.create).click();
+  await page.getByRole('textbox', { name: read(knowledge.name) }).fill('Optics');
+  await pick(['waves.md', 'Light is a wave']);
+  await button(dom_misc.knowledge.create_and_index).click();
+  await inDialog(common.ok).click();
+  await card('Optics').click();
+  const sharing = page.getByRole('switch', { name: read(dom_kbmarket.public_switch_label) });
+  await sharing.click();
+  await expect(sharing).toBeChecked();
+  await button(common.back).last().click();
+  await page.getByRole('tab', { name: read(dom_kbmarket.tab_market) }).click();
+  await expect(card('Optics')).toBeVisible();
+  await button(common.back).click();
+
+  await tab('books').click();
+  await button(book.create_title).click();
+  await page.getByPlaceholder(read(book.intent_placeholder)).fill('How lenses bend light');
+  // It is not offered a second time as a public one.
+  await page.getByRole('checkbox', { name: 'Optics' }).click();
+  await button(book.generate_proposal).click();
+  await button(book.confirm_build_spine).click();
+  await expect(page.getByText(read(book.spine_generating_title))).toBeVisible();
+  await page.route('**/api/books', () => undefined);
+  await button(common.back).click();
+  await expect(page.getByRole('button', { name: /^How lenses bend light/ })).toBeVisible();
 });
 
 test('an old base takes files once it is indexed anew, and hands them out', async ({

@@ -20,6 +20,7 @@ import {
   type ExamForm,
 } from '@/lib/exams/form';
 import { examJob } from '@/lib/exams/job';
+import { examsChanged } from '@/lib/exams/queries';
 import { useIntake } from '@/lib/intake';
 import { isActive, jobErrorText, jobProgressText, useJob } from '@/lib/jobs';
 import type { Source } from '@/lib/sources/queries';
@@ -63,6 +64,7 @@ export default function ExamWizardScreen() {
   const { phase, recordId: paperId, recordStatus } = state;
   useEffect(() => {
     if (phase !== 'ready') return;
+    examsChanged();
     const pathname = recordStatus === 'draft' ? '/exams/editor/[paperId]' : '/exams/[paperId]';
     router.replace(paperId ? { pathname, params: { paperId } } : '/exams');
   }, [phase, paperId, recordStatus, router]);
@@ -107,6 +109,36 @@ export default function ExamWizardScreen() {
             }
           : undefined
       }
+      footer={
+        <>
+          {[...notices, state.error && jobErrorText(t, 'exam', state.error)].filter(Boolean).map((notice) => (
+            <Text key={notice} role="alert" color="dangerText">
+              {notice}
+            </Text>
+          ))}
+          {isRunning && (
+            <Text role="status" strong color="primary" centered>
+              {jobProgressText(t, 'exam', state)}
+            </Text>
+          )}
+          <Button
+            label={t('exam.wizard.create_btn')}
+            busy={isRunning}
+            disabled={intake.isReading}
+            onPress={submit}
+          />
+          {isRunning && (
+            <Button
+              kind="quiet"
+              label={t('common.cancel')}
+              onPress={() => {
+                cancel();
+                setNotices([]);
+              }}
+            />
+          )}
+        </>
+      }
     >
       <Card title={t('exam.wizard.prompt_label')}>
         <Input
@@ -125,32 +157,6 @@ export default function ExamWizardScreen() {
           {t('exam.wizard.note_regenerate')}
         </Text>
       ) : null}
-      {[...notices, state.error && jobErrorText(t, 'exam', state.error)].filter(Boolean).map((notice) => (
-        <Text key={notice} role="alert" color="dangerText">
-          {notice}
-        </Text>
-      ))}
-      {isRunning && (
-        <Text role="status" strong color="primary" centered>
-          {jobProgressText(t, 'exam', state)}
-        </Text>
-      )}
-      <Button
-        label={t('exam.wizard.create_btn')}
-        busy={isRunning}
-        disabled={intake.isReading}
-        onPress={submit}
-      />
-      {isRunning && (
-        <Button
-          kind="quiet"
-          label={t('common.cancel')}
-          onPress={() => {
-            cancel();
-            setNotices([]);
-          }}
-        />
-      )}
     </ScrollScreen>
   );
 }

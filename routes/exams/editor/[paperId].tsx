@@ -25,6 +25,7 @@ import {
   type EditorDraft,
   type EditorSlot,
 } from '@/lib/exams/editor';
+import { examsChanged } from '@/lib/exams/queries';
 import { RequestError } from '@/lib/http';
 
 /** Where a new paper is put right before it is composed. */
@@ -50,6 +51,7 @@ function Editor({ id, paper, slots: first }: { id: string; paper: ExamPaperConte
   const [showsPreview, setShowsPreview] = useState(false);
   const composing = useMutation({
     mutationFn: () => assembleExam(id, buildAssembleEdits(paper, slots)).catch(ignoreComposed),
+    onSuccess: examsChanged,
   });
 
   useEffect(() => {

@@ -2,7 +2,7 @@ import { useIsMutating, useMutation } from '@tanstack/react-query';
 
 import { follow, pause } from '@/lib/follow';
 import { usePreference } from '@/lib/preference';
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
 
 import { bookApi, type BookProposal, type ListedBook, type WholeBook } from './client';
 
@@ -49,7 +49,8 @@ export const useChapter = (bookId: string, pageId: string) =>
       state.data?.blocks.some(({ status }) => status === 'pending' || status === 'generating') && 4000,
   });
 
-export const useCreateBook = () => useMutation({ mutationFn: bookApi.create });
+export const useCreateBook = () =>
+  useMutation({ mutationFn: bookApi.create, onSuccess: () => readBehind(booksKey) });
 
 /** Done as soon as the outline is on its way, or after ten seconds: the book itself shows how it goes on. */
 export const useConfirmProposal = () =>

@@ -1,16 +1,17 @@
 import { useMutation } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
 
 import { createDocument, deleteDocument, editText, listDocuments, type EditWish } from './client';
 
 const documentsKey = ['documents'];
-export const rereadDocuments = () => queryClient.invalidateQueries({ queryKey: documentsKey });
+export const documentsChanged = () => readBehind(documentsKey);
 
 export const useDocuments = () => useFocusQuery({ queryKey: documentsKey, queryFn: listDocuments });
 
-export const useCreateDocument = () => useMutation({ mutationFn: createDocument });
+export const useCreateDocument = () =>
+  useMutation({ mutationFn: createDocument, onSuccess: documentsChanged });
 
 /** The list tells what is left, also where the server didn't delete it. */
 export const useDeleteDocument = () =>
@@ -18,7 +19,7 @@ export const useDeleteDocument = () =>
     mutationFn: async (id: string) => {
       if (!(await deleteDocument(id))) throw new Error('The document was not deleted');
     },
-    onSettled: rereadDocuments,
+    onSettled: () => queryClient.invalidateQueries({ queryKey: documentsKey }),
   });
 
 /** Ends with what shows its answer. */

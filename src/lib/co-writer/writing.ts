@@ -6,7 +6,7 @@ import { record, text } from '@/lib/http';
 import { useFocusQuery } from '@/lib/query';
 
 import { getDocument, updateDocument, type Writing } from './client';
-import { rereadDocuments } from './queries';
+import { documentsChanged } from './queries';
 
 /** What someone has written, and what of it the server has. */
 export interface OpenedDocument {
@@ -52,7 +52,7 @@ export function useWriting(id: string, opened: OpenedDocument) {
     mutationFn: (writing: Writing) => updateDocument(id, writing),
     onSuccess: (_, writing) => {
       setSaved(writing);
-      void rereadDocuments();
+      documentsChanged();
     },
   });
 

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { untilMade } from '@/lib/jobs';
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
 
 import { deleteExam, getExam, listExams } from './client';
 
@@ -10,6 +10,9 @@ const listKey = ['exams'];
 /** The person's latest papers. */
 export const useExams = (limit = 50) =>
   useFocusQuery({ queryKey: [...listKey, limit], queryFn: () => listExams({ limit }) });
+
+/** For whoever has made or changed a paper. */
+export const examsChanged = () => readBehind(listKey);
 
 export const useExam = (paperId: string) =>
   useFocusQuery({

@@ -1,4 +1,4 @@
-import { focusManager, notifyManager, QueryClient } from '@tanstack/react-query';
+import { focusManager, notifyManager, QueryClient, type QueryKey } from '@tanstack/react-query';
 import { AppState, Platform } from 'react-native';
 
 import { onUserChange } from '@/lib/session';
@@ -13,6 +13,13 @@ export const queryClient = new QueryClient({
     mutations: { retry: false, networkMode: 'always', gcTime: 0 },
   },
 });
+
+/** Reads anew what a screen below this one shows, so that a change is there before the way back. */
+export function readBehind(queryKey: QueryKey): void {
+  for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
+    void query.fetch().catch(() => undefined);
+  }
+}
 
 onUserChange(() => {
   queryClient.removeQueries({ type: 'inactive' });

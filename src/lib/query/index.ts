@@ -1,4 +1,4 @@
-export { queryClient } from './client';
+export { queryClient, readBehind } from './client';
 export { useFocusQuery } from './focus';
 export { usePagedQuery, type Page } from './paged';
 export { useSettled } from './settled';
