@@ -52,7 +52,9 @@ export const questionsOf = ({ sections }: PaperContent) => sections.flatMap(({ q
 export const documentOf = (title: string, content: PaperContent) => ({
   ...content,
   title,
-  header_fields: ['班级', '姓名'],
+  header_fields: /\p{Script=Han}/u.test(content.sections[0]?.title ?? '')
+    ? ['班级', '姓名']
+    : ['Class', 'Name'],
   total_score: questionsOf(content).reduce((sum, { score }) => sum + score, 0),
   sections: content.sections.map((section) => ({
     ...section,

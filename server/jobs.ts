@@ -16,22 +16,33 @@ const now = () => Math.floor(Date.now() / 1000);
 
 /** What is made in a turn that belongs to no conversation. Gives nothing for a question to the tutor. */
 export function startJob(world: World, follower: Follower, capability: string, order: Order) {
-  if (capability === 'exam_paper') return writePaper(world, follower, order);
+  if (capability === 'exam_paper') return startPaper(world, follower, order);
   if (capability === 'video_lesson') return makeLesson(world, follower, order);
   return undefined;
 }
 
-/** The turn of a job, for the one who ordered it. */
+/** The turn of a job, for the one who ordered it. A sample is written from the moment when someone looks on. */
 export function findJob(world: World, owner: number, turnId: string): Turn | undefined {
-  const records = [...world.school.papers, ...world.lessons];
-  const isOwn = records.some((record) => record.turn_id === turnId && record.owner === owner);
-  return isOwn ? world.chats.turns.get(turnId) : undefined;
+  const isAsked = (record: { owner: number; turn_id?: string }) =>
+    record.turn_id === turnId && record.owner === owner;
+  const paper = world.school.papers.find(isAsked);
+  if (!paper && !world.lessons.some(isAsked)) return undefined;
+  if (paper?.status === 'generating' && !world.chats.turns.has(turnId)) {
+    const order = {
+      owner,
+      content: paper.title,
+      config: paper.config ?? {},
+      isEnglish: false,
+      hasFiles: false,
+    };
+    void writePaper(beginTurn(world, turnId), paper, order);
+  }
+  return world.chats.turns.get(turnId);
 }
 
-function beginTurn(world: World, follower: Follower) {
-  const turn = new Turn(`turn-${newId(world)}`, '');
+function beginTurn(world: World, id = `turn-${newId(world)}`) {
+  const turn = new Turn(id, '');
   world.chats.turns.set(turn.id, turn);
-  turn.follow(follower);
   turn.tell({ type: 'session' });
   /** Ends the job where it was cancelled. */
   async function pause(steps = 1) {
@@ -68,20 +79,30 @@ async function run(
 
 const failed = () => new TurnFailed(['It could not be made', '生成失败'], 'generation_failed');
 
-function writePaper(world: World, follower: Follower, order: Order): Promise<void> {
-  const { owner, content, config, hasFiles } = order;
-  const { turn, pause } = beginTurn(world, follower);
+function startPaper(world: World, follower: Follower, order: Order): Promise<void> {
+  const { owner, content, config } = order;
+  const job = beginTurn(world);
+  job.turn.follow(follower);
   const paper: Paper = {
     paper_id: `paper-${newId(world)}`,
     owner,
-    title: content.slice(0, 24),
+    title: content.slice(0, 60),
     status: 'generating',
     created_at: now(),
     parent_paper_id: String(config.parent_paper_id ?? ''),
     config,
-    turn_id: turn.id,
+    turn_id: job.turn.id,
   };
   world.school.papers.push(paper);
+  return writePaper(job, paper, order);
+}
+
+function writePaper(
+  { turn, pause }: ReturnType<typeof beginTurn>,
+  paper: Paper,
+  order: Order,
+): Promise<void> {
+  const { content, config, hasFiles } = order;
   const tell = (stage: string, counts = {}) =>
     turn.tell({ type: 'content', metadata: { call_kind: 'exam_progress', stage, ...counts } });
 
@@ -105,7 +126,8 @@ function writePaper(world: World, follower: Follower, order: Order): Promise<voi
 }
 
 function makeLesson(world: World, follower: Follower, order: Order): Promise<void> {
-  const { turn, pause } = beginTurn(world, follower);
+  const { turn, pause } = beginTurn(world);
+  turn.follow(follower);
   const lesson = {
     lesson_id: `lesson-${newId(world)}`,
     owner: order.owner,

@@ -110,8 +110,15 @@ type Written = Omit<Paper, 'owner' | 'created_at'>;
 /** A person's papers: the finished ones, and one in every other state. */
 function papersOf(owner: number, finished: Omit<Written, 'status'>[]): Paper[] {
   const error = 'wrong_questions_not_detected';
+  const config = { grade: '八年级', subject: '数学', num_questions: 10, duration_min: 45 };
   const papers: Written[] = [
-    { paper_id: `writing-${owner}`, title: '', status: 'generating' },
+    {
+      paper_id: `writing-${owner}`,
+      title: '',
+      status: 'generating',
+      config,
+      turn_id: `turn-writing-${owner}`,
+    },
     { paper_id: `draft-${owner}`, title: '期中复习卷', status: 'draft', content: equations },
     { paper_id: `failed-${owner}`, title: '错题重练', status: 'failed', error },
     ...finished.map((paper) => ({ ...paper, status: 'ready' as const })),

@@ -53,7 +53,7 @@ export default function ExamDetailScreen() {
     <Screen
       title={data?.title || t('exam.title')}
       rightAction={
-        data && data.status !== 'generating'
+        data && !(data.status === 'generating' && data.turn_id)
           ? {
               label: <Icon name="trash" color={colors.error} />,
               accessibilityLabel: t('exam.delete'),

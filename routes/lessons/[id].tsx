@@ -58,7 +58,7 @@ function LessonPlayScreen({ id }: { id: string }) {
           title={data ? lessonTopic(data) : t('lesson.title')}
           onBack={goBack}
           rightAction={
-            data && data.status !== 'generating'
+            data && !(data.status === 'generating' && data.turn_id)
               ? {
                   label: <Icon name="trash" color={colors.error} />,
                   accessibilityLabel: t('lesson.delete'),
