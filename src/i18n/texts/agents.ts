@@ -57,6 +57,7 @@ export const agents = {
   name_required: ['Please enter a name.', '请输入名称。'],
   select_assets: ['Select Resources', '选择资源'],
   knowledge_bases: ['Knowledge Bases', '知识库'],
+  knowledge_bases_one: ['Knowledge Base', '知识库'],
   notebooks: ['Notebooks', '笔记本'],
   no_knowledge_bases: ['No knowledge bases', '暂无知识库'],
   no_notebooks: ['No notebooks', '暂无笔记本'],

@@ -130,6 +130,7 @@ export const english = {
     g_of_reviews: ['incl. {{count}} reviews ({{ok}} correct)', '其中复习 {{count}}（对 {{ok}}）'],
     g_total_items: ['{{count}} questions in total', '累计 {{count}} 题'],
     g_topics: ['Covering {{count}} grammar topics', '覆盖 {{count}} 个语法主题'],
+    g_topics_one: ['Covering {{count}} grammar topic', '覆盖 {{count}} 个语法主题'],
     g_empty: ['No grammar practice yet', '还没有语法练习'],
     g_goto: ['Review now', '去复习'],
     g_stable_rule: [
