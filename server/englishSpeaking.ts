@@ -184,7 +184,7 @@ export function addSpeaking(app: App) {
 
   app.post(`${path}/speaking/sessions/:id/review`, (c) => {
     const call = findCall(c);
-    call.display_total ??= 78;
+    call.display_total ??= 77;
     return c.json({ review: { display_total: call.display_total, ...reviewIn(c) } });
   });
 }
@@ -192,7 +192,7 @@ export function addSpeaking(app: App) {
 function reviewIn(c: Call) {
   const say = (en: string, zh: string) => inLanguage(c, [en, zh]);
   return {
-    dims: { grammar_accuracy: 74, vocabulary_range: 70, intelligibility: 86, fluency: 81 },
+    dims: { grammar_accuracy: 72, vocabulary_range: 64, intelligibility: 88, fluency: 82 },
     encouragement: say(
       'You kept talking when a word was missing. Well done!',
       '遇到不会的词也坚持说了下去，很棒！',

@@ -97,7 +97,8 @@ function stateOf(t: Translate, { word_count, updated_at }: CoWriterDocument, now
   const time = agoText(t, updated_at, now);
   return [
     word_count > 0 && `${word_count.toLocaleString()} ${t('co_writer.chars')}`,
-    time && t('co_writer.last_edited', { time }),
+    // "Just now" stands alone elsewhere.
+    time && t('co_writer.last_edited', { time: time.toLowerCase() }),
   ]
     .filter(Boolean)
     .join(' · ');

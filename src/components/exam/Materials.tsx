@@ -123,6 +123,7 @@ export function Materials({ intake, bases, onBases }: MaterialsProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm },
-  grow: { flex: 1, paddingHorizontal: spacing.xs },
+  // By their words: the longest would not fit into a third.
+  grow: { flexGrow: 1, flexShrink: 1, paddingHorizontal: spacing.xs },
   hint: { marginBottom: spacing.sm },
 });

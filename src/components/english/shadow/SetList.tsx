@@ -57,7 +57,7 @@ export function SetList({ sets, shelf, band, resume, onChoose, onStart }: SetLis
             )}
           </>
         }
-        footer={<ProfileEntry />}
+        footer={sets.data && <ProfileEntry />}
         empty={<EmptyView icon="volume" message={t('english.shadow.empty')} />}
         renderItem={(set, index) => (
           <ListCard
