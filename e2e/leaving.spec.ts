@@ -4,7 +4,10 @@ import { personAt } from './person';
 
 const { co_writer: writing, common } = texts;
 
-test('an unsaved text is lost only if its writer says so, whatever the way out', async ({ page }) => {
+test('an unsaved text is lost only if its writer says so, whatever the way out', async ({
+  page,
+  sandbox,
+}) => {
   const person = personAt(page);
   await person.enter();
   await person.tab('profile').click();
@@ -25,7 +28,13 @@ test('an unsaved text is lost only if its writer says so, whatever the way out',
   void page.reload().catch(() => undefined);
   await (await closing).dismiss();
 
+  // Nothing is asked any more once all is saved.
+  sandbox.fault({ path: '/api/documents/1', method: 'PUT', delayMs: 1500, times: 1 });
   await person.button(common.save).click();
+  await person.button(common.back).click();
+  const title = page.getByText(person.read(writing.leave_title));
+  await expect(title).toBeVisible();
+  await expect(title).toBeHidden();
   await person.button(common.ok).click();
   await content.fill('Once upon a time there');
   await page.goBack();

@@ -21,6 +21,14 @@ const cafe = {
   ],
   role_card: { setting: 'A small café near the school, after class', ai: 'a friendly waiter' },
 };
+const talk = {
+  task_points: [
+    { goal: 'Say hello and how you are', triggers: ['Nice to meet you', "I'm fine"] },
+    { goal: 'Tell what you think, and why', triggers: ['I think', 'because'] },
+    { goal: 'Ask a question back', triggers: ['What about you', 'Do you also'] },
+  ],
+  role_card: { setting: 'The two of you have ten minutes', ai: 'someone who is glad to listen' },
+};
 const talks: [level: string, titles: string[]][] = [
   ['primary', ['My family·A1', 'At the zoo·A1']],
   ['junior', ['Making a new friend·A2', 'Lost in the city·A2#2', 'A weekend plan·A2']],
@@ -68,7 +76,7 @@ export const scenes: Scene[] = [
   ...talks.flatMap(([level, titles]) =>
     titles.map((title, index) => ({
       ...plain,
-      ...cafe,
+      ...(title.startsWith('At the café') ? cafe : talk),
       kind: 'scene' as const,
       level,
       title,
@@ -79,7 +87,7 @@ export const scenes: Scene[] = [
   ...exams.flatMap(([level, titles]) =>
     titles.map((title, index) => ({
       ...plain,
-      ...cafe,
+      ...talk,
       role_card: { setting: 'The oral exam', ai: 'the examiner' },
       kind: 'exam' as const,
       level,

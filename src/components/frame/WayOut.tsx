@@ -13,18 +13,19 @@ export function BackButton({ onPress }: { onPress: () => void }) {
   return null;
 }
 
-/** Asks before the screen is left, whatever the way out. */
+/** Asks before the screen is left, whatever the way out. The question goes when there is nothing to lose any more. */
 export function LeaveGuard({ question }: { question: ConfirmOptions }) {
   // The screen's own `navigation` can't repeat what was asked of the whole app.
   const navigation = useNavigationContainerRef();
-  const isAsking = useRef(false);
+  const asking = useRef<AbortController>(null);
   useEffect(holdPage, []);
+  useEffect(() => () => asking.current?.abort(), []);
 
   usePreventRemove(true, ({ data }) => {
-    if (isAsking.current) return;
-    isAsking.current = true;
-    void dialog.confirm(question).then((leaves) => {
-      isAsking.current = false;
+    if (asking.current) return;
+    asking.current = new AbortController();
+    void dialog.confirm({ ...question, signal: asking.current.signal }).then((leaves) => {
+      asking.current = null;
       if (leaves) navigation.dispatch(data.action);
     });
   });

@@ -25,6 +25,8 @@ export interface ConfirmOptions {
   action?: () => Promise<unknown>;
   /** The reason to show for a failed action. */
   explain?: (error: unknown) => string;
+  /** Takes the question back, as if it had been cancelled. */
+  signal?: AbortSignal;
 }
 
 export interface OpenDialog extends Partial<ConfirmOptions> {
@@ -75,8 +77,13 @@ export function closeDialog(asked: OpenDialog, confirmed = false) {
 const isCurrent = (asked: OpenDialog) => openDialogs.get().includes(asked);
 
 function open(asked: Pick<OpenDialog, 'isAlert'> & Partial<ConfirmOptions>): Promise<boolean> {
+  const id = ++lastId;
+  asked.signal?.addEventListener('abort', () => {
+    const current = openDialogs.get().find((one) => one.id === id);
+    if (current) closeDialog(current);
+  });
   return new Promise((settle) =>
-    openDialogs.set([...openDialogs.get(), { ...asked, id: ++lastId, busy: false, settle }]),
+    openDialogs.set([...openDialogs.get(), { ...asked, id, busy: false, settle }]),
   );
 }
 
