@@ -59,7 +59,8 @@ const styles = StyleSheet.create({
   area: { gap: spacing.sm },
   title: { fontWeight: fontWeight.medium },
   field: {
-    minHeight: 44,
+    // As high as a text field beside it.
+    minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,
