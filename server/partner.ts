@@ -7,8 +7,6 @@ import type { World } from './world';
 
 interface Wallet {
   alipay: { account: string; name: string } | null;
-  available_cents: number;
-  frozen_cents: number;
   earnings: {
     id: string;
     settled_at: string;
@@ -40,9 +38,12 @@ const recruit = z.object({ phone: z.string(), code: z.string(), note: z.string()
 
 /** The two programmes by which people earn from those they bring. */
 export function addPartner(app: App, world: World) {
-  const wallets = new Map<string, Wallet>();
+  const wallets = new Map([
+    ['agent/1003', sampleWallet(3980)],
+    ['dist/1004', sampleWallet(1990)],
+  ]);
   const distributors: Distributor[] = [
-    { user_id: 1004, agent: 1003, rate_bp_override: null, bound_at: '2026-02-11T09:30:00Z' },
+    { user_id: 1004, agent: 1003, rate_bp_override: null, bound_at: daysAgo(60) },
   ];
   const recruited: { by: number; user_id: number; bound_at: number }[] = [];
   const codes = { agent: createCodes(), dist: createCodes() };
@@ -50,70 +51,87 @@ export function addPartner(app: App, world: World) {
   const isAgent = ({ role }: Person) => role === 'agent';
   const isDistributor = ({ user_id }: Person) => distributors.some((row) => row.user_id === user_id);
 
-  function walletOf(c: Call, programme: string): Wallet {
-    const key = `${programme}/${c.var.person.user_id}`;
-    const wallet = wallets.get(key) ?? sampleWallet();
+  function walletOf({ user_id }: Pick<Person, 'user_id'>, programme: string): Wallet {
+    const key = `${programme}/${user_id}`;
+    const wallet = wallets.get(key) ?? { alipay: null, earnings: [], withdrawals: [] };
     wallets.set(key, wallet);
     return wallet;
   }
 
-  const balance = (wallet: Wallet) => ({
-    ...limits,
-    alipay_bound: wallet.alipay !== null,
-    available_cents: wallet.available_cents,
-    frozen_cents: wallet.frozen_cents,
-    total_earned_cents: wallet.earnings.reduce((sum, { commission_cents }) => sum + commission_cents, 0),
-  });
+  function balance({ alipay, earnings, withdrawals }: Wallet) {
+    const total_earned_cents = sumOf(settled(earnings), 'commission_cents');
+    const asked = (...among: string[]) =>
+      sumOf(
+        withdrawals.filter(({ status }) => among.includes(status)),
+        'amount_cents',
+      );
+    const frozen_cents = asked('pending', 'approved', 'paying');
+    return {
+      ...limits,
+      alipay_bound: alipay !== null,
+      available_cents: total_earned_cents - frozen_cents - asked('paid'),
+      frozen_cents,
+      total_earned_cents,
+    };
+  }
 
   const mine = (c: Call) => distributors.filter(({ agent }) => agent === c.var.person.user_id);
 
   app.get('/api/agent/me', (c) => {
     if (!isAgent(c.var.person)) return c.json({ is_agent: false, enabled: true });
+    const wallet = walletOf(c.var.person, 'agent');
     return c.json({
       is_agent: true,
       enabled: true,
-      ...balance(walletOf(c, 'agent')),
+      ...balance(wallet),
       distributor_count: mine(c).length,
       agent_rate_bp: quota,
       global_rate_bp: 1000,
-      gmv_cents: 1_280_000,
+      gmv_cents: sumOf(settled(wallet.earnings), 'base_cents'),
     });
   });
 
   app.get('/api/dist/me', (c) => {
     const flags = { is_agent: isAgent(c.var.person), is_distributor: isDistributor(c.var.person) };
     if (!flags.is_distributor) return c.json(flags);
-    return c.json({ ...flags, can_add_teacher: true, ...balance(walletOf(c, 'dist')) });
+    return c.json({ ...flags, can_add_teacher: true, ...balance(walletOf(c.var.person, 'dist')) });
   });
 
-  for (const [programme, belongs] of [['agent', isAgent] as const, ['dist', isDistributor] as const]) {
+  const programmes = [
+    { programme: 'agent', belongs: isAgent, closed: ['For invited agents only', '仅限受邀代理商使用'] },
+    {
+      programme: 'dist',
+      belongs: isDistributor,
+      closed: ['Invited distributors only', '仅限受邀分销员使用'],
+    },
+  ] as const;
+  for (const { programme, belongs, closed } of programmes) {
     const start = `/api/${programme}`;
 
     // Whatever comes after the account itself is for members only.
     app.use(`${start}/*`, async (c, next) => {
-      const text = ['You are not part of this programme', '您暂无相应资格'] as const;
-      if (!belongs(c.var.person)) throw new Refusal(403, text, { code: 'no_qualification' });
+      if (!belongs(c.var.person)) throw new Refusal(403, closed, { code: 'no_qualification' });
       await next();
     });
 
     app.get(`${start}/earnings`, (c) => {
-      const { earnings } = walletOf(c, programme);
+      const { earnings } = walletOf(c.var.person, programme);
       return c.json({ total: earnings.length, items: pageOf(c, earnings) });
     });
 
-    app.get(`${start}/withdrawals`, (c) => c.json({ items: pageOf(c, walletOf(c, programme).withdrawals) }));
+    app.get(`${start}/withdrawals`, (c) =>
+      c.json({ items: pageOf(c, walletOf(c.var.person, programme).withdrawals) }),
+    );
 
     app.post(`${start}/withdrawals`, async (c) => {
       const { amount_cents } = await readBody(c, z.object({ amount_cents: z.int() }));
-      const wallet = walletOf(c, programme);
+      const wallet = walletOf(c.var.person, programme);
       if (!wallet.alipay) throw new Refusal(400, ['Bind an Alipay account first', '请先绑定支付宝账号']);
       if (amount_cents < limits.min_withdraw_cents || amount_cents > limits.max_withdraw_cents) {
         throw new Refusal(400, ['The amount is outside the limits', '金额超出单笔限额']);
       }
-      if (amount_cents > wallet.available_cents)
+      if (amount_cents > balance(wallet).available_cents)
         throw new Refusal(400, ['Not enough balance', '可提现余额不足']);
-      wallet.available_cents -= amount_cents;
-      wallet.frozen_cents += amount_cents;
       wallet.withdrawals.unshift({
         id: `w${wallet.withdrawals.length + 1}`,
         status: 'pending',
@@ -126,35 +144,38 @@ export function addPartner(app: App, world: World) {
     });
 
     app.post(`${start}/withdrawals/:id/cancel`, (c) => {
-      const wallet = walletOf(c, programme);
-      const entry = wallet.withdrawals.find(({ id }) => id === c.req.param('id'));
+      const { withdrawals } = walletOf(c.var.person, programme);
+      const entry = withdrawals.find(({ id }) => id === c.req.param('id'));
       if (entry?.status !== 'pending') {
         throw new Refusal(409, ['This request can no longer be cancelled', '该申请已无法取消']);
       }
       entry.status = 'canceled';
-      wallet.available_cents += entry.amount_cents;
-      wallet.frozen_cents -= entry.amount_cents;
       return c.json({ ok: true });
     });
 
     app.put(`${start}/alipay`, async (c) => {
       const text = z.string().trim().min(1);
-      walletOf(c, programme).alipay = await readBody(c, z.object({ account: text, name: text }));
+      walletOf(c.var.person, programme).alipay = await readBody(c, z.object({ account: text, name: text }));
       return c.json({ ok: true });
     });
   }
 
-  app.get('/api/agent/distributors', (c) => c.json({ items: mine(c).map(distributorCard) }));
+  app.get('/api/agent/distributors', (c) =>
+    c.json({ items: mine(c).map((row) => distributorCard(row, walletOf(c.var.person, 'agent'))) }),
+  );
 
-  function distributorCard({ user_id, rate_bp_override, bound_at }: Distributor) {
+  /** An order pays both, the distributor and their agent. */
+  function distributorCard({ user_id, rate_bp_override, bound_at }: Distributor, { earnings }: Wallet) {
     const person = world.people.find((known) => known.user_id === user_id);
+    const orders = settled(walletOf({ user_id }, 'dist').earnings);
+    const paid = settled(earnings).filter(({ id }) => orders.some((order) => order.id === id));
     return {
       ...cardOf(person),
       status: 'active',
       rate_bp_override,
-      buyers_count: 12,
-      gmv_cents: 680_000,
-      agent_earned_cents: 136_000,
+      buyers_count: new Set(orders.map(({ buyer_label }) => buyer_label)).size,
+      gmv_cents: sumOf(orders, 'base_cents'),
+      agent_earned_cents: sumOf(paid, 'commission_cents'),
       bound_at,
     };
   }
@@ -274,27 +295,32 @@ const pageOf = <Item>(c: Call, items: Item[]) => {
   return items.slice(offset, offset + Number(c.req.query('limit') ?? 20));
 };
 
-const sampleWallet = (): Wallet => ({
+const settled = (earnings: Wallet['earnings']) => earnings.filter(({ status }) => status === 'settled');
+
+const sumOf = <Field extends string>(rows: Record<Field, number>[], field: Field) =>
+  rows.reduce((sum, row) => sum + row[field], 0);
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString();
+
+const sampleWallet = (commission_cents: number): Wallet => ({
   alipay: null,
-  available_cents: 45_680,
-  frozen_cents: 0,
   earnings: Array.from({ length: 24 }, (_, index) => ({
     id: `e${index + 1}`,
-    settled_at: new Date(Date.UTC(2026, 2, 24 - index, 8)).toISOString(),
+    settled_at: daysAgo(index + 1),
     status: index === 3 ? 'clawed' : 'settled',
     buyer_label: `138****${1000 + index * 37}`,
     base_cents: 19_900,
-    commission_cents: 1990,
+    commission_cents,
   })),
   withdrawals: [
     ...(['approved', 'paying', 'paid', 'failed', 'rejected', 'canceled'] as const),
     ...Array.from({ length: 18 }, () => 'paid' as const),
   ].map((status, index) => {
-    const created_at = new Date(Date.UTC(2026, 2, 24 - index * 3, 8)).toISOString();
+    const created_at = daysAgo(index + 2);
     return {
       id: `w${index + 1}`,
       status,
-      amount_cents: 5000 + index * 500,
+      amount_cents: 1000 + index * 50,
       created_at,
       paid_at: status === 'paid' ? created_at : null,
       reject_reason: status === 'rejected' ? '收款人姓名与实名信息不一致' : '',
