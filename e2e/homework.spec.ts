@@ -1,3 +1,4 @@
+import { assign } from '../server/school';
 import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt } from './person';
@@ -50,6 +51,32 @@ test('a student joins a class, answers a paper through a lost line and a closed 
 
   await page.goto('/homework');
   await expect(page.getByRole('button', { name: /全等三角形小测.*75\/100/s })).toBeVisible();
+});
+
+test('who joins a class finds what it was given before, and keeps a place of their own in the book', async ({
+  page,
+  sandbox,
+}) => {
+  const { school } = sandbox.world;
+  const gift = { teacher: 1002, class_id: 2 };
+  const plan = { ...gift, kind: 'mastery', resource_ref: 'plan-equations', title: '提高计划' } as const;
+  assign(school, plan, [1006]);
+  assign(school, { ...gift, kind: 'book', resource_ref: 'book-equations', title: '方程里的故事' }, [1006]);
+  const person = personAt(page);
+  await person.enter('13900000009');
+  await person.tab('profile').click();
+  await page.getByRole('button', { name: person.read(hw.join_title) }).click();
+  await page.getByRole('textbox', { name: person.read(hw.empty_btn) }).fill('735920');
+  await page.getByRole('textbox', { name: person.read(hw.join_name_label) }).fill('许诺');
+  await person.button(hw.join_confirm).click();
+
+  await page.getByRole('button', { name: /提高计划/ }).click();
+  await expect(page.getByText('一元一次方程')).toBeVisible();
+  await person.button(texts.common.back).click();
+  await page.getByRole('button', { name: /方程里的故事/ }).click();
+  await page.getByRole('button', { name: /背后的原理/ }).click();
+  await person.button(texts.common.back).click();
+  await expect(page.getByText('Read 1/5 pages')).toBeVisible();
 });
 
 test('at the deadline a paper is handed in by itself, also from a phone whose clock is fast', async ({

@@ -1,11 +1,11 @@
 import { z } from 'zod';
 
+import { ownBooks } from './books';
 import { questionsOf, type PaperContent } from './exams';
 import { ownBases } from './knowledgeBases';
-import { newPath } from './learning';
+import { copyGivenPaths } from './learning';
 import { readBody, Refusal, type App, type Call } from './requests';
 import { assign, pupilsIn, rosterOf, type Assignment } from './school';
-import { sampleBooks } from './schoolSamples';
 import type { World } from './world';
 
 const giftShape = z.object({
@@ -38,7 +38,11 @@ export function addAssignments(app: App, world: World) {
         title: name,
         file_count: files.length,
       })),
-      books: sampleBooks.map((book) => ({ ...given(book.id), ...book })),
+      books: ownBooks(c, world).map(({ id, title, status }) => ({
+        ...given(id),
+        title,
+        ready: ['ready', 'completed', 'compiled'].includes(status),
+      })),
       mastery: (world.paths.get(user_id) ?? []).map(({ path_id, name, map }) => ({
         ...given(path_id),
         title: name,
@@ -96,7 +100,7 @@ export function addAssignments(app: App, world: World) {
     const task = paper?.content && { content: paper.content, deadline_ts: deadline };
     const give = (class_id: number | null, students: number[]) => {
       const given = assign(school, { teacher: user_id, kind, resource_ref, title, class_id, task }, students);
-      if (kind === 'mastery') for (const student of students) copyPath(student, resource_ref, title);
+      for (const student of students) copyGivenPaths(world, student);
       return given.length;
     };
     const roster = rosterOf(world, c).map((pupil) => pupil.user_id);
@@ -120,13 +124,6 @@ export function addAssignments(app: App, world: World) {
     const failed = strangers.map((id) => ({ user_id: String(id), code: 'not_your_student' }));
     return c.json({ succeeded, failed });
   });
-
-  /** Each student learns on a path of their own. */
-  function copyPath(student: number, path_id: string, name: string) {
-    const own = world.paths.get(student) ?? [];
-    if (own.some((known) => known.path_id === path_id)) return;
-    world.paths.set(student, [...own, newPath(path_id, name)]);
-  }
 
   app.delete(`${path}/:id`, (c) => {
     const id = Number(c.req.param('id'));

@@ -25,6 +25,17 @@ export const sampleBooks = (language: string): Book[] =>
     return book;
   });
 
+/** What a teacher can give. The second is still being written. */
+export const teacherBooks = (): Book[] =>
+  [
+    { id: 'book-equations', title: '方程里的故事', status: 'compiled' },
+    { id: 'book-triangles', title: '三角形的秘密', status: 'compiling' },
+  ].map(({ id, title, status }) => {
+    const book = newBook(id, title, 'zh');
+    bring(book, status);
+    return book;
+  });
+
 export function newBook(id: string, wish: string, language: string, emoji = ''): Book {
   const say = ([en, zh]: TextPair) => (language === 'en' ? en : zh);
   const title = wish.slice(0, 40);

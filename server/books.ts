@@ -47,24 +47,50 @@ const deeper = ofBook.extend({ parent_page_id: z.string(), topic: z.string().tri
 
 const tooLate = () =>
   new Refusal(409, ['The book has moved on. Load it again.', '书籍状态已变化，请重新加载。']);
+const notYours = () => new Refusal(403, ['Only your teacher can change this book', '只有老师可以修改这本书']);
 const gone = () => new Refusal(404, ['This book no longer exists', '该书籍已不存在']);
 
+export function ownBooks(c: Call, world: World): Book[] {
+  const { user_id } = c.var.person;
+  const own = world.books.get(user_id) ?? sampleBooks(inLanguage(c, ['en', 'zh']));
+  world.books.set(user_id, own);
+  return own;
+}
+
 export function addBooks(app: App, world: World) {
-  function booksOf(c: Call): Book[] {
-    const { user_id } = c.var.person;
-    const own = world.books.get(user_id) ?? sampleBooks(inLanguage(c, ['en', 'zh']));
-    world.books.set(user_id, own);
-    return own;
-  }
+  const booksOf = (c: Call) => ownBooks(c, world);
+  const lent = new Map<string, Book>();
+  let lastId = 0;
 
   function find(c: Call, id: string | undefined): Book {
     const found = booksOf(c).find((book) => book.id === id);
-    if (!found) throw gone();
+    if (!found) throw givenBook(c, id) ? notYours() : gone();
     return found;
   }
 
-  function findPage(c: Call, { book_id, page_id }: z.infer<typeof ofPage>) {
-    const book = find(c, book_id);
+  /** A book that a teacher lets the person read. */
+  function givenBook(c: Call, id: string | undefined) {
+    const given = world.school.assignments.find(
+      ({ kind, resource_ref, student_user_id, revoked }) =>
+        kind === 'book' && resource_ref === id && student_user_id === c.var.person.user_id && !revoked,
+    );
+    return given && world.books.get(given.teacher)?.find((book) => book.id === id);
+  }
+
+  /** Opens a book to read. In one from a teacher, people keep a place of their own. */
+  function open(c: Call, id: string | undefined): Book {
+    const { user_id } = c.var.person;
+    const book = givenBook(c, id);
+    if (!book) return find(c, id);
+    const key = `${user_id}/${book.id}`;
+    const { progress } = lent.get(key) ?? newBook(book.id, book.title, book.language);
+    const copy = { ...book, progress };
+    lent.set(key, copy);
+    return copy;
+  }
+
+  function findPage(c: Call, { book_id, page_id }: z.infer<typeof ofPage>, findBook = find) {
+    const book = findBook(c, book_id);
     const page = book.pages.find(({ id }) => id === page_id);
     if (!page) throw new Refusal(404, ['This chapter no longer exists', '该章节已不存在']);
     return { book, page };
@@ -88,10 +114,9 @@ export function addBooks(app: App, world: World) {
     if (/invalid|无效/i.test(user_intent)) {
       throw new Refusal(502, ['book_ideation_failed: no valid plan', 'book_ideation_failed: no valid plan']);
     }
-    const own = booksOf(c);
-    const made = Math.max(...own.map(({ id }) => Number(id.replace('book-', ''))), 0);
-    const book = newBook(`book-${made + 1}`, user_intent, language ?? inLanguage(c, ['en', 'zh']));
-    own.unshift(book);
+    const id = `book-${c.var.person.user_id}-${(lastId += 1)}`;
+    const book = newBook(id, user_intent, language ?? inLanguage(c, ['en', 'zh']));
+    booksOf(c).unshift(book);
     return c.json({ book: listed(book), proposal: book.proposal, status: book.status });
   });
 
@@ -178,7 +203,7 @@ export function addBooks(app: App, world: World) {
   });
 
   app.post('/api/books/progress/visit', async (c) => {
-    const { book, page } = findPage(c, await readBody(c, ofPage));
+    const { book, page } = findPage(c, await readBody(c, ofPage), open);
     const visited = new Set([...book.progress.visited_page_ids, page.id]);
     book.progress = { current_page_id: page.id, visited_page_ids: [...visited] };
     if (book.status === 'ready' && visited.size === book.pages.length) book.status = 'completed';
@@ -186,7 +211,7 @@ export function addBooks(app: App, world: World) {
   });
 
   app.get('/api/books/:id', (c) => {
-    const book = find(c, c.req.param('id'));
+    const book = open(c, c.req.param('id'));
     const { spine, pages, progress } = book;
     return c.json({ book: { ...listed(book), proposal: book.proposal }, spine, pages, progress });
   });
@@ -198,16 +223,16 @@ export function addBooks(app: App, world: World) {
   });
 
   app.get('/api/books/:id/spine', (c) => {
-    const { status, spine } = find(c, c.req.param('id'));
+    const { status, spine } = open(c, c.req.param('id'));
     return c.json({ status, spine });
   });
 
   app.get('/api/books/:id/pages/:page', (c) => {
-    const { page } = findPage(c, { book_id: c.req.param('id'), page_id: c.req.param('page') });
+    const { page } = findPage(c, { book_id: c.req.param('id'), page_id: c.req.param('page') }, open);
     return c.json({ page });
   });
 
-  app.get('/api/books/:id/health', (c) => c.json(find(c, c.req.param('id')).health));
+  app.get('/api/books/:id/health', (c) => c.json(open(c, c.req.param('id')).health));
 
   app.post('/api/books/:id/refresh-fingerprints', (c) => {
     const book = find(c, c.req.param('id'));

@@ -2,6 +2,7 @@ import { z } from 'zod';
 
 import { handIn, isOver, marksOf, nowSeconds, statusOf, type ExamTask } from './examTasks';
 import { documentOf, questionsOf } from './exams';
+import { copyGivenPaths } from './learning';
 import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 import {
   assignmentsOf,
@@ -75,6 +76,7 @@ export function addHomework(app: App, world: World) {
     }
     pupil.real_name = real_name || pupil.real_name;
     joinClass(world.school, pupil, found);
+    copyGivenPaths(world, pupil.user_id);
     return c.json(overviewOf(c.var.person));
   });
 

@@ -74,6 +74,23 @@ export function newModule(id: string, name: string, points: Record<string, numbe
 
 const statusFor = (mastery: number) => (mastery >= 0.9 ? 'mastered' : mastery > 0 ? 'learning' : 'new');
 
+/** Each student learns along a path of their own, which begins where the teacher's did. */
+export function copyGivenPaths({ paths, school }: World, student: number) {
+  const own = paths.get(student) ?? [];
+  const given = school.assignments.filter(
+    ({ kind, student_user_id, revoked }) => kind === 'mastery' && student_user_id === student && !revoked,
+  );
+  for (const { teacher, resource_ref } of given) {
+    const plan = paths.get(teacher)?.find(({ path_id }) => path_id === resource_ref);
+    if (!plan || own.some(({ path_id }) => path_id === resource_ref)) continue;
+    const { metadata, map } = structuredClone(plan);
+    const copy = { ...newPath(plan.path_id, plan.name), metadata, map };
+    for (const point of pointsOf(copy)) Object.assign(point, { mastery: 0, status: 'new', attempts: [] });
+    own.push(recount(copy));
+  }
+  paths.set(student, own);
+}
+
 export const pointsOf = ({ map }: LearningPath): PathPoint[] =>
   map.modules.flatMap(({ knowledge_points }) => knowledge_points);
 

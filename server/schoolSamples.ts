@@ -1,3 +1,4 @@
+import { teacherBooks } from './bookSamples';
 import { nowSeconds, type ExamTask } from './examTasks';
 import type { Paper, PaperContent, PaperQuestion } from './exams';
 import { newModule, newPath, type LearningPath } from './learning';
@@ -173,11 +174,8 @@ export const samplePaths = () =>
     [teacher, structuredClone([givenPlan])],
   ]);
 
-/** What a teacher can share of their own. The second is still being written. */
-export const sampleBooks = [
-  { id: 'book-equations', title: '方程里的故事' },
-  { id: 'book-triangles', title: '三角形的秘密', status: 'drafting' },
-];
+/** By their owners, too. */
+export const sampleShelves = () => new Map([[teacher, teacherBooks()]]);
 
 /** Between them, the first two students have homework in every state that there is. */
 export function sampleSchool(): School {

@@ -6,6 +6,8 @@ import { addClassBoard } from './classBoard';
 import { addClasses } from './classes';
 import { createCodes } from './codes';
 import { addDigests } from './digests';
+import { copyGivenPaths } from './learning';
+import { nowSeconds } from './examTasks';
 import { addPaperReports } from './paperReports';
 import type { Person } from './people';
 import { addReports, lastActive } from './reports';
@@ -41,7 +43,7 @@ export function addTeacher(app: App, world: World) {
 
   app.use('/api/teacher/*', async (c, next) => {
     if (c.var.person.role !== 'teacher') {
-      const text = ['This is for teachers only', '仅教师可用'] as const;
+      const text = ['Teacher workspace is closed', '教师工作台暂未开放'] as const;
       throw new Refusal(403, text, { code: 'teacher_disabled' });
     }
     await next();
@@ -60,7 +62,8 @@ export function addTeacher(app: App, world: World) {
   function rowOf(pupil: Pupil, person?: Person) {
     const { user_id, real_name, class_id } = pupil;
     const own = school.classes.find(({ id }) => id === class_id);
-    const last_login_at = lastActive(pupil);
+    const isSignedIn = [...world.sessions.values()].some((known) => known.user_id === user_id);
+    const last_login_at = lastActive(pupil) ?? (isSignedIn ? nowSeconds() : null);
     return {
       user_id: String(user_id),
       phone: person?.username,
@@ -82,6 +85,7 @@ export function addTeacher(app: App, world: World) {
     const next = school.classes.find(({ id }) => id === class_id);
     if (next) joinClass(school, pupil, next);
     else if (class_id === null) pupil.class_id = null;
+    copyGivenPaths(world, pupil.user_id);
     return c.json(
       rowOf(
         pupil,
@@ -122,6 +126,7 @@ export function addTeacher(app: App, world: World) {
     const found = school.classes.find(({ id }) => id === class_id);
     Object.assign(pupil, { class_id: null, real_name, teachers: [user_id] });
     if (found) joinClass(school, pupil, found);
+    copyGivenPaths(world, person.user_id);
     return c.json({ user_id: person.user_id, phone, bound_existing: status === 'existing_unbound' });
   });
 

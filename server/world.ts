@@ -12,7 +12,7 @@ import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
 import type { ReadingMaterial, ReadingWorkspace } from './reading';
 import type { School } from './school';
-import { samplePaths, sampleSchool } from './schoolSamples';
+import { samplePaths, sampleSchool, sampleShelves } from './schoolSamples';
 import type { Feedback, Report } from './support';
 import type { Youth } from './youth';
 
@@ -56,7 +56,7 @@ export const createWorld = (): World => ({
   faults: [],
   school: sampleSchool(),
   bots: sampleBots(),
-  books: new Map(),
+  books: sampleShelves(),
   checkUps: new Map(),
   paths: samplePaths(),
   lessons: sampleLessons(),

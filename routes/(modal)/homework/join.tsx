@@ -31,10 +31,7 @@ export default function JoinClassScreen() {
   const explain = (error: Error) => refusalText(t, error, 'dom_hw.err.', t('dom_hw.err.generic'));
 
   const confirm = () =>
-    join.mutate(
-      { code, realName: name },
-      { onSuccess: () => (router.canGoBack() ? router.back() : router.replace('/(modal)/homework')) },
-    );
+    join.mutate({ code, realName: name }, { onSuccess: () => router.dismissTo('/(modal)/homework') });
 
   return (
     <ScrollScreen title={t('dom_hw.join_title')}>
