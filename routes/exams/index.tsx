@@ -9,7 +9,7 @@ import { ListCard } from '@/components/ui/ListCard';
 import { useTranslation } from '@/i18n';
 import type { ExamPaper } from '@/lib/exams/client';
 import { useExams } from '@/lib/exams/queries';
-import { RequestError } from '@/lib/http';
+import { isForbidden } from '@/lib/http';
 import { readTime } from '@/lib/time';
 
 /** A draft opens where it is reviewed, any other paper where it can be printed. */
@@ -18,7 +18,6 @@ export default function ExamListScreen() {
   const router = useRouter();
   const papers = useExams();
   const startPaper = () => router.navigate('/exams/new');
-  const isBarred = papers.error instanceof RequestError && papers.error.status === 403;
 
   return (
     <Screen title={t('exam.title')}>
@@ -26,7 +25,7 @@ export default function ExamListScreen() {
         query={papers}
         items={papers.data?.items}
         keyOf={({ paper_id }) => paper_id}
-        failure={t(isBarred ? 'exam.forbidden' : 'exam.load_failed')}
+        failure={t(isForbidden(papers.error) ? 'exam.forbidden' : 'exam.load_failed')}
         header={
           papers.isPending || papers.data?.items.length === 0 ? null : (
             <Button kind="outlined" icon="plus" label={t('exam.new_btn')} onPress={startPaper} />

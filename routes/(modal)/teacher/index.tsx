@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { ActivityIndicator } from 'react-native';
 
-import { ReloadFailure } from '@/components/frame/Loaded';
+import { Forbidden, ReloadFailure } from '@/components/frame/Loaded';
 import { MenuLink } from '@/components/frame/MenuLink';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { Materials } from '@/components/teacher/Materials';
@@ -9,6 +9,7 @@ import { PendingPapers } from '@/components/teacher/PendingPapers';
 import { MenuSection } from '@/components/ui/Menu';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { errorText, isForbidden } from '@/lib/http';
 import { together } from '@/lib/query';
 import { useAuth } from '@/lib/session';
 import { ASSIGN_KIND_ORDER, groupAssignmentsByKind, pendingTodoBar } from '@/lib/teacher/assignments';
@@ -46,6 +47,13 @@ export default function TeacherHomeScreen() {
     `${t(`teacher.tab_${kind}`)} ${kind === 'exam' ? examGroups.length : byKind[kind].length}`;
   const roster = [n !== undefined && t('teacher.n_students', { n, count: n }), classes.data?.[0]?.display];
 
+  if (isForbidden(lists.error)) {
+    return (
+      <ScrollScreen title={t('teacher.center')}>
+        <Forbidden reason={errorText(t, lists.error)} />
+      </ScrollScreen>
+    );
+  }
   return (
     <ScrollScreen title={t('teacher.center')} onRefresh={lists.refetch}>
       <ReloadFailure query={{ ...lists, data: true }} />

@@ -1,14 +1,16 @@
+import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
+import { EmptyState } from '@/components/ui/EmptyState';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { errorText } from '@/lib/http';
+import { errorText, isForbidden } from '@/lib/http';
 
 /** What a query tells of itself. */
 export interface Loading<Data = unknown> {
@@ -50,11 +52,26 @@ export function NotLoaded({ query, message, failure, explain, small }: LoadingTe
   const { t } = useTranslation();
   if (!query.error || query.isFetching) return small ? <ListNotice /> : <LoadingView message={message} />;
   const reason = failure ?? explain?.(query.error) ?? errorText(t, query.error);
+  if (isForbidden(query.error) && !small) return <Forbidden reason={reason} />;
   const retry = () => void query.refetch();
   return small ? (
     <ListNotice text={reason} onRetry={retry} />
   ) : (
     <ErrorView message={reason} onRetry={retry} />
+  );
+}
+
+/** For who may not see the content: another try would change nothing, but someone can tell more. */
+export function Forbidden({ reason }: { reason: string }) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  return (
+    <EmptyState
+      icon="lock"
+      text={reason}
+      actionLabel={t('dom_tabs.online_support')}
+      onAction={() => router.navigate('/(modal)/support')}
+    />
   );
 }
 

@@ -33,6 +33,9 @@ export class RequestError extends Error implements Refusal {
   }
 }
 
+/** Refused for who the person is: asking again changes nothing. */
+export const isForbidden = (error: unknown) => error instanceof RequestError && error.status === 403;
+
 /** The message of the error for a 401 that has no meaning of its own: the session has ended. */
 export const unauthorized = 'Unauthorized';
 
