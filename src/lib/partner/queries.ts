@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query';
 
-import { queryClient, useFocusQuery, usePagedQuery } from '@/lib/query';
+import { queryClient, readBehind, useFocusQuery, usePagedQuery } from '@/lib/query';
 
 import {
   addAgentDistributor,
@@ -110,10 +110,19 @@ export const useUnbindDistributor = () =>
     rows.filter((row) => row.user_id !== userId),
   );
 
+const teachersKey = ['recruited-teachers'];
 export const useRecruitedTeachers = (enabled = true) =>
-  useFocusQuery({ queryKey: ['recruited-teachers'], queryFn: listRecruitedTeachers, enabled });
+  useFocusQuery({ queryKey: teachersKey, queryFn: listRecruitedTeachers, enabled });
 
-export const useAddDistributor = () => useMutation({ mutationFn: addAgentDistributor });
-export const useRecruitTeacher = () => useMutation({ mutationFn: recruitTeacher });
+export const useAddDistributor = () =>
+  useMutation({
+    mutationFn: addAgentDistributor,
+    onSuccess: () => {
+      readBehind(distributorsKey);
+      readBehind(membershipKey('agent'));
+    },
+  });
+export const useRecruitTeacher = () =>
+  useMutation({ mutationFn: recruitTeacher, onSuccess: () => readBehind(teachersKey) });
 
 export const usePoster = () => useFocusQuery({ queryKey: ['poster'], queryFn: fetchPoster });

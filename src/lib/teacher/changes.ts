@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { RequestError } from '@/lib/http';
-import { queryClient } from '@/lib/query';
+import { queryClient, readBehind } from '@/lib/query';
 
 import { revokeAssignment, type AssignmentRow } from './assignments';
 import {
@@ -123,8 +123,11 @@ export const useUnlinkStudent = () =>
 export const reloadPaperOverviews = () => reload(paperOverviewsKey);
 
 /** What changes for a teacher when students are given something, or it is taken back. */
-export const reloadGiven = () =>
+export function reloadGiven() {
   reload(assignmentsKey, studentsKey, resourcesKey, paperOverviewsKey, teacherOverviewKey);
+  readBehind(assignmentsKey);
+  readBehind(studentsKey);
+}
 
 /** Takes back one after the other. Gives those that failed, and why the last of them did. */
 export async function revokeAll(ids: readonly number[]) {
@@ -148,7 +151,11 @@ export function useAddStudent() {
   const adding = useMutation({
     mutationFn: (student: Parameters<typeof addStudent>[0]) =>
       addStudent(student).catch(learnFrom(student.phone)),
-    onSuccess: () => reload(studentsKey, classesKey, teacherOverviewKey),
+    onSuccess: () => {
+      reload(studentsKey, classesKey, teacherOverviewKey);
+      readBehind(studentsKey);
+      readBehind(classesKey);
+    },
   });
   const sendCode = (phone: string) =>
     sendStudentCode(phone).catch((error: unknown) => learnFrom(phone)(withCode(error)));
