@@ -55,16 +55,29 @@ test('a distributor recruits a teacher with their consent, and passes on what to
   await expect(page.getByText('Recruited 1 · 0 students')).toBeVisible();
 });
 
+test('who is no agent is told so, and finds someone to ask', async ({ page, expectedErrors }) => {
+  expectedErrors.push(/403 .*agent/);
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/agent/withdrawals');
+  await expect(page.getByText(person.read(texts.agent.not_member))).toBeVisible();
+  await person.button(texts.dom_tabs.online_support).click();
+  await expect(page).toHaveURL(/support/);
+});
+
 test('an agent adds a distributor', async ({ page }) => {
   const person = personAt(page, 'en');
   await person.enter('13800000003');
-  await page.goto('/agent/distributors/add');
+  await page.goto('/agent/distributors');
+  await person.button(distributors.add).last().click();
   await page.getByRole('textbox', { name: person.read(distributors.phone_required) }).fill('13800000001');
   await person.button(distributors.send_code).click();
   await expect(page.getByRole('button', { name: 'Resend in 60s' })).toBeDisabled();
   await page.getByRole('textbox', { name: person.read(distributors.code) }).fill(SMS_CODE);
   await person.button(distributors.submit).click();
   await expect(page.getByText(person.read(distributors.receipt_hint))).toBeVisible();
+  await person.button(texts.common.done).click();
+  await expect(page.getByText('0 buyers · ¥0.00 orders · ¥0.00 to you')).toBeVisible();
 });
 
 test('a withdrawal without a clear answer shows the newest one before another goes out, and can be taken back', async ({

@@ -43,7 +43,7 @@ export default function DistTeachersScreen() {
           rows.length ? (
             <IconNote
               icon="users"
-              text={t('distribution.teachers.summary', { n: rows.length, m: students })}
+              text={t('distribution.teachers.summary', { n: rows.length, m: students, count: students })}
             />
           ) : null
         }
@@ -76,7 +76,7 @@ function TeacherCard({ teacher }: { teacher: RecruitedTeacher }) {
     <ListCard
       avatar={initial(name)}
       title={name || '--'}
-      subtitle={`${phone_masked || '--'} · ${t('distribution.teachers.stat_line', { s, a })}`}
+      subtitle={`${phone_masked || '--'} · ${t('distribution.teachers.stat_line', { s, a, count: s })}`}
       meta={t('distribution.teachers.joined_on', { date: joinedAt ? dayText(joinedAt) : '--' })}
       dimmed={teacher.revoked}
       right={

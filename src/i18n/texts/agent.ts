@@ -27,6 +27,10 @@ export const agent = {
     follows_default: ['default', '跟随默认'],
     rate_line: ['Share {{r}}', '比例 {{r}}'],
     stat_line: ['{{b}} buyers · ¥{{g}} orders · ¥{{e}} to you', '邀请 {{b}} 人 · 订单 ¥{{g}} · 我赚 ¥{{e}}'],
+    stat_line_one: [
+      '{{b}} buyer · ¥{{g}} orders · ¥{{e}} to you',
+      '邀请 {{b}} 人 · 订单 ¥{{g}} · 我赚 ¥{{e}}',
+    ],
     set_rate: ['Set share', '设置比例'],
     rate_title: ['Distributor share (≤ your quota {{p}})', '分销商分成比例（不高于您的额度 {{p}}）'],
     rate_hint: [
