@@ -80,7 +80,8 @@ export function addBooks(app: App, world: World) {
   /** Opens a book to read. In one from a teacher, people keep a place of their own. */
   function open(c: Call, id: string | undefined): Book {
     const { user_id } = c.var.person;
-    const book = givenBook(c, id);
+    const isOwn = booksOf(c).some((book) => book.id === id);
+    const book = isOwn ? undefined : givenBook(c, id);
     if (!book) return find(c, id);
     const key = `${user_id}/${book.id}`;
     const { progress } = lent.get(key) ?? newBook(book.id, book.title, book.language);
