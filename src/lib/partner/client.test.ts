@@ -31,16 +31,19 @@ test.each([
     const page = await partner.fetchEarnings(programme, 20);
     expect([page.total, page.items.length]).toEqual([24, 4]);
 
-    const before = (await fetchAccount()).available_cents;
+    const before = await fetchAccount();
     await expect(partner.applyWithdraw(programme, 5000)).rejects.toMatchObject({ status: 400 });
     await partner.bindAlipay(programme, 'hao@example.com', '陈浩');
     await partner.applyWithdraw(programme, 5000);
-    expect(await fetchAccount()).toMatchObject({ available_cents: before - 5000, frozen_cents: 5000 });
+    expect(await fetchAccount()).toMatchObject({
+      available_cents: before.available_cents - 5000,
+      frozen_cents: before.frozen_cents + 5000,
+    });
 
     const [request] = (await partner.fetchWithdrawals(programme)).items;
     expect(request).toMatchObject({ status: 'pending', amount_cents: 5000, paid_at: '' });
     await partner.cancelWithdraw(programme, request?.id ?? '');
-    expect(await fetchAccount()).toMatchObject({ available_cents: before, frozen_cents: 0 });
+    expect(await fetchAccount()).toEqual({ ...before, alipay_bound: true });
   },
 );
 
