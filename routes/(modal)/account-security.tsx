@@ -61,7 +61,7 @@ export default function AccountSecurityScreen() {
       </MenuSection>
       <MenuSection>
         <MenuLink
-          icon="bulb-outline"
+          icon="server-outline"
           label={t('profile.memory_manage')}
           subtitle={t('dom_safety.sec.memory_desc')}
           href="/(modal)/memory-manage"

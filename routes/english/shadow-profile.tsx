@@ -94,7 +94,7 @@ function SoundCard({ sound, onDrill }: SoundCardProps) {
         <View style={styles.row}>
           <Badge label={sound.class} color={colors[ink]} background={ground} />
           <Text kind="note" color="textSecondary" style={styles.grow}>
-            {`${t(`english.shadow.tone.${tone}`)} · ${t('english.shadow.class_samples', { n: sound.samples })}`}
+            {`${t(`english.shadow.tone.${tone}`)} · ${t('english.shadow.class_samples', { n: sound.samples, count: sound.samples })}`}
           </Text>
           <Text kind="heading" color={ink}>
             {sound.avg}

@@ -6,11 +6,12 @@ import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Badge } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
-import { useTranslation } from '@/i18n';
+import { useTheme } from '@/components/ui/theme';
+import { useTranslation, type Translate } from '@/i18n';
 import type { ExamPaper } from '@/lib/exams/client';
 import { useExams } from '@/lib/exams/queries';
 import { isForbidden } from '@/lib/http';
-import { readTime } from '@/lib/time';
+import { readTime, shortDayText } from '@/lib/time';
 
 /** A draft opens where it is reviewed, any other paper where it can be printed. */
 export default function ExamListScreen() {
@@ -40,17 +41,15 @@ export default function ExamListScreen() {
             onAction={startPaper}
           />
         }
-        renderItem={({ paper_id: paperId, title, status, created_at, parent_paper_id }) => (
+        renderItem={(paper) => (
           <ListCard
-            title={title || t('exam.title')}
-            subtitle={[dateText(created_at), parent_paper_id && t('exam.regenerate_badge')]
-              .filter(Boolean)
-              .join(' · ')}
-            right={<StatusBadge status={status} />}
+            title={paper.title || t('exam.title')}
+            subtitle={originOf(t, paper)}
+            right={<StatusBadge status={paper.status} />}
             onPress={() =>
               router.navigate({
-                pathname: status === 'draft' ? '/exams/editor/[paperId]' : '/exams/[paperId]',
-                params: { paperId },
+                pathname: paper.status === 'draft' ? '/exams/editor/[paperId]' : '/exams/[paperId]',
+                params: { paperId: paper.paper_id },
               })
             }
           />
@@ -60,21 +59,22 @@ export default function ExamListScreen() {
   );
 }
 
-const ready = { color: '#10B981', background: '#E8F8ED' };
-const statusLooks = new Map([
-  ['draft', { color: '#8B5CF6', background: '#EFEAFD' }],
-  ['failed', { color: '#FF3B30', background: '#FDECEC' }],
-  ['generating', { color: '#FF9F0A', background: '#FFF4E5' }],
-]);
+function originOf(t: Translate, { created_at, parent_paper_id }: ExamPaper): string {
+  const day = readTime(created_at);
+  return [day && shortDayText(day), parent_paper_id && t('exam.regenerate_badge')]
+    .filter(Boolean)
+    .join(' · ');
+}
 
 function StatusBadge({ status }: Pick<ExamPaper, 'status'>) {
   const { t } = useTranslation();
+  const { colors } = useTheme();
+  const ready = { color: colors.successText, background: colors.successSoft };
+  const looks = new Map([
+    ['draft', { color: '#7C3AED', background: '#EFEAFD' }],
+    ['failed', { color: colors.dangerText, background: colors.dangerSoft }],
+    ['generating', { color: colors.warningText, background: colors.warningSoft }],
+  ]);
   const label = t(`exam.status.${status}`, t('exam.status.generating'));
-  return <Badge label={label} {...(statusLooks.get(status) ?? ready)} />;
-}
-
-/** A local date, without leading zeros. */
-function dateText(seconds: number | undefined): string {
-  const date = readTime(seconds);
-  return date ? [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-') : '';
+  return <Badge label={label} {...(looks.get(status) ?? ready)} />;
 }

@@ -20,7 +20,7 @@ import { jobErrorText } from '@/lib/jobs';
 import { lessonTopic, stripLessonPrompt, type VideoLesson } from '@/lib/lessons/client';
 import { lessonJob } from '@/lib/lessons/job';
 import { useDeleteLesson, useLesson, useOtherLessons } from '@/lib/lessons/queries';
-import { dayText, readTime } from '@/lib/time';
+import { readTime, shortDayText } from '@/lib/time';
 import { enterFullScreen, leaveFullScreen } from '@/platform/fullScreen';
 
 export default function LessonRoute() {
@@ -150,7 +150,7 @@ function Player({ lesson, isFull, onFull }: PlayerProps) {
             </View>
             {day && (
               <Text kind="note" color="textSecondary">
-                {dayText(day)}
+                {shortDayText(day)}
               </Text>
             )}
           </Card>

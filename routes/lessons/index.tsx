@@ -10,7 +10,7 @@ import { useTranslation, type Translate } from '@/i18n';
 import { jobErrorText } from '@/lib/jobs';
 import { lessonTopic, type VideoLesson } from '@/lib/lessons/client';
 import { useLessons } from '@/lib/lessons/queries';
-import { dayText, readTime } from '@/lib/time';
+import { readTime, shortDayText } from '@/lib/time';
 
 /** A person's video lessons, also those that are still being made. */
 export default function LessonListScreen() {
@@ -57,5 +57,5 @@ function stateOf(t: Translate, { status, error, created_at }: VideoLesson): stri
   if (status === 'failed' && error) return jobErrorText(t, 'lesson', { code: error, message: error });
   if (status === 'generating') return t('lesson.progress_hint');
   const day = readTime(created_at);
-  return [day && dayText(day), status === 'ready' && t('lesson.tap_hint')].filter(Boolean).join(' · ');
+  return [day && shortDayText(day), status === 'ready' && t('lesson.tap_hint')].filter(Boolean).join(' · ');
 }

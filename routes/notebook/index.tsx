@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
 import { CreateNotebook } from '@/components/notebook/CreateNotebook';
-import { EmptyView } from '@/components/ui/EmptyView';
+import { EmptyState } from '@/components/ui/EmptyState';
 import { Icon } from '@/components/ui/Icon';
 import { ListCard } from '@/components/ui/ListCard';
 import { useTheme } from '@/components/ui/theme';
@@ -22,6 +22,7 @@ export default function NotebookScreen() {
   const notebooks = useNotebooks();
   const { mutateAsync: deleteNotebook } = useDeleteNotebook();
   const [creating, setCreating] = useState(false);
+  const startNotebook = () => setCreating(true);
 
   const askToDelete = (id: string) =>
     void dialog.confirm({
@@ -33,16 +34,20 @@ export default function NotebookScreen() {
     });
 
   return (
-    <Screen
-      title={t('notebook.title')}
-      rightAction={{ label: t('common.create'), onPress: () => setCreating(true) }}
-    >
+    <Screen title={t('notebook.title')} rightAction={{ label: t('common.create'), onPress: startNotebook }}>
       <List
         query={notebooks}
         items={notebooks.data}
         keyOf={({ id }) => id}
         loadingText={t('notebook.loading')}
-        empty={<EmptyView icon="document-text-outline" message={t('notebook.no_notebooks')} />}
+        empty={
+          <EmptyState
+            icon="document-text-outline"
+            text={t('notebook.no_notebooks')}
+            actionLabel={t('notebook.create_title')}
+            onAction={startNotebook}
+          />
+        }
         renderItem={({ id, name, record_count }) => (
           <ListCard
             leading={<Icon name="fileText" color={colors.primary} />}

@@ -36,6 +36,10 @@ export function readTime(time: unknown, firstMs = 1e12): Date | null {
 export const dayText = (date: Date): string =>
   [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-');
 
+/** "2026-3-7", on what someone had made: papers and lessons. */
+export const shortDayText = (date: Date): string =>
+  [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-');
+
 /** "2026-03-07 09:05", as it was on this device. */
 export const momentText = (date: Date): string =>
   `${dayText(date)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;

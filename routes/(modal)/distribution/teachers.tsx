@@ -83,7 +83,7 @@ function TeacherCard({ teacher }: { teacher: RecruitedTeacher }) {
         teacher.revoked && (
           <>
             <Icon name="xCircle" size={18} color={colors.textMuted} />
-            <Text kind="caption" color="textMuted">
+            <Text kind="caption" color="textSecondary">
               {t('distribution.teachers.revoked_badge')}
             </Text>
           </>

@@ -59,7 +59,7 @@ export default function TeacherAssignmentsScreen() {
       />
     ),
     footer: (
-      <Text kind="caption" color="textMuted" centered>
+      <Text kind="caption" color="textSecondary" centered>
         {t('teacher.assign_kind_note')}
       </Text>
     ),

@@ -119,7 +119,7 @@ export default function CreateBotScreen() {
   const personality = (
     <>
       <Card title={name.trim()}>
-        <Text color={description.trim() ? 'text' : 'textMuted'}>
+        <Text color={description.trim() ? 'text' : 'textSecondary'}>
           {description.trim() || t('agents.auto_desc_hint')}
         </Text>
         <Text kind="note" color="textSecondary">

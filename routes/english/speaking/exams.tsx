@@ -32,7 +32,7 @@ export default function SpeakingExamsScreen() {
         header={
           count > 0 ? (
             <Text kind="note" color="textSecondary">
-              {t('english.speaking.exams_sub', { n: count })}
+              {t('english.speaking.exams_sub', { n: count, count })}
             </Text>
           ) : null
         }
@@ -59,7 +59,10 @@ export default function SpeakingExamsScreen() {
                 </Text>
                 {topic.task_points.length > 0 && (
                   <Text kind="note" color="textSecondary">
-                    {t('english.speaking.parts_n', { n: topic.task_points.length })}
+                    {t('english.speaking.parts_n', {
+                      n: topic.task_points.length,
+                      count: topic.task_points.length,
+                    })}
                   </Text>
                 )}
               </View>

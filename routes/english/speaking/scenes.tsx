@@ -29,7 +29,7 @@ export default function SpeakingScenesScreen() {
         header={
           count > 0 ? (
             <Text kind="note" color="textSecondary">
-              {t('english.speaking.scenes_sub', { n: count, anchor: anchorLabel(t, level) })}
+              {t('english.speaking.scenes_sub', { n: count, count, anchor: anchorLabel(t, level) })}
             </Text>
           ) : null
         }
@@ -39,10 +39,12 @@ export default function SpeakingScenesScreen() {
             title={cleanCardTitle(title, level_variant)}
             subtitle={task_points[0]?.goal}
             meta={
-              task_points.length > 0 ? t('english.speaking.tasks_n', { n: task_points.length }) : undefined
+              task_points.length > 0
+                ? t('english.speaking.tasks_n', { n: task_points.length, count: task_points.length })
+                : undefined
             }
             leading={<Icon name="headset" color={colors.primary} />}
-            right={<Icon name="chevronRight" size={16} color={colors.textMuted} />}
+            right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
             onPress={() => router.navigate({ pathname: '/english/call', params: { cardId: id, level } })}
           />
         )}

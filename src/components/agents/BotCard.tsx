@@ -52,7 +52,7 @@ export function BotCard({ item, onChat, onSettings }: BotCardProps) {
             </Text>
           ) : null}
           <View style={styles.foot}>
-            <Text numberOfLines={1} kind="caption" color="textMuted" style={styles.badge}>
+            <Text numberOfLines={1} kind="caption" color="textSecondary" style={styles.badge}>
               {t('dom_ws.aigc_virtual_badge')}
             </Text>
             <View style={[styles.pill, { backgroundColor: colors.primary }]}>

@@ -120,7 +120,7 @@ function QuizConfigPanel({ config, onChange }: PanelProps<QuizConfig>) {
         />
       </Setting>
       <Setting label={t('config.question_types')}>
-        <Text kind="note" color="textMuted" style={styles.hint}>
+        <Text kind="note" color="textSecondary" style={styles.hint}>
           {t('config.question_types_hint')}
         </Text>
         <View style={styles.chips}>
@@ -138,7 +138,7 @@ function QuizConfigPanel({ config, onChange }: PanelProps<QuizConfig>) {
       {question_types.length > 1 && (
         <Setting label={t('config.type_counts')}>
           {sum !== num_questions && (
-            <Text kind="note" color="textMuted" style={styles.hint}>
+            <Text kind="note" color="textSecondary" style={styles.hint}>
               {t('config.type_counts_sum', { sum, n: num_questions })}
             </Text>
           )}

@@ -94,7 +94,7 @@ function PointRow({ point, onPress }: { point: KnowledgePoint; onPress: () => vo
         {name}
       </Text>
       <Text kind="note" color="textSecondary">{`${Math.round(mastery * 100)}%`}</Text>
-      <Icon name="chevronRight" size={16} color={colors.textMuted} />
+      <Icon name="chevronRight" size={18} color={colors.textMuted} />
     </Pressable>
   );
 }

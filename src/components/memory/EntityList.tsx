@@ -50,7 +50,7 @@ export function EntityList({ snapshot, search, onSearch }: EntityListProps) {
             title={entity.label}
             text={entity.content}
             footer={
-              <Text kind="caption" color="textMuted">
+              <Text kind="caption" color="textSecondary">
                 {entity.ts}
               </Text>
             }

@@ -103,7 +103,7 @@ function References({ count }: { count: number }) {
   return (
     <View style={styles.references}>
       <Icon name="link" size={13} color={colors.textMuted} />
-      <Text kind="caption" color="textMuted">
+      <Text kind="caption" color="textSecondary">
         {count}
       </Text>
     </View>

@@ -32,7 +32,7 @@ export function EntrySheet({ id, title, text, refs = [], onClose }: EntrySheetPr
             ))}
           </View>
         )}
-        <Text selectable kind="caption" color="textMuted">
+        <Text selectable kind="caption" color="textSecondary">
           {t('memory.entry_id', { id })}
         </Text>
       </View>

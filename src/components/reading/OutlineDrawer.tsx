@@ -96,7 +96,7 @@ function OutlineItem({ entry, height, isCurrent, onPress }: OutlineItemProps) {
       <Text numberOfLines={1} color={color} style={[styles.title, entry.level === 1 && styles.top]}>
         {entry.title}
       </Text>
-      <Text kind="note" color={isCurrent ? 'primary' : 'textMuted'}>
+      <Text kind="note" color={isCurrent ? 'primary' : 'textSecondary'}>
         {entry.locator}
       </Text>
     </Pressable>

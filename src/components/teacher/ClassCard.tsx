@@ -66,7 +66,7 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
             {isResetting ? '…' : formatClassCode(join_code)}
           </Text>
         ) : (
-          <Text color="textMuted">{t('teacher.code_unissued')}</Text>
+          <Text color="textSecondary">{t('teacher.code_unissued')}</Text>
         )}
       </View>
       <View style={styles.row}>

@@ -48,7 +48,7 @@ export function Materials({ paper }: { paper: { grade?: string; subject?: string
         <Text role="heading" aria-level={2} kind="note" strong color="textSecondary">
           {t('teacher.materials_title')}
         </Text>
-        <Text kind="caption" color="textMuted">
+        <Text kind="caption" color="textSecondary">
           {t('teacher.materials_hint')}
         </Text>
       </View>

@@ -26,7 +26,7 @@ export function EmptyState({ icon, text, hint, actionLabel, onAction }: EmptySta
         {text}
       </Text>
       {hint ? (
-        <Text kind="note" color="textMuted" centered>
+        <Text kind="note" color="textSecondary" centered>
           {hint}
         </Text>
       ) : null}

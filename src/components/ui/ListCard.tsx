@@ -62,7 +62,7 @@ export function ListCard({
           </Text>
         ) : null}
         {meta ? (
-          <Text numberOfLines={1} kind="caption" color="textMuted" style={styles.meta}>
+          <Text numberOfLines={1} kind="caption" color="textSecondary" style={styles.meta}>
             {meta}
           </Text>
         ) : null}

@@ -3,7 +3,7 @@ import type { TextGroup } from './types';
 export const dom_comp = {
   update_found_title: ['New version available', '发现新版本'],
   update_downloading: ['Downloading... {{percent}}%', '正在下载... {{percent}}%'],
-  update_downloading_unsized: ['Downloading...', '正在下载...'],
+  update_downloading_unsized: ['Downloading...', '正在下载…'],
   update_default_notes: ['Bug fixes and performance improvements.', '修复了一些问题，提升了稳定性'],
   update_later: ['Maybe later', '以后再说'],
   update_now: ['Update now', '立即更新'],

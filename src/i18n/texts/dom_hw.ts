@@ -24,6 +24,7 @@ export const dom_hw = {
   status_grading: ['Grading', '判分中'],
   status_submitted: ['Submitted · awaiting score', '已交卷 · 待出分'],
   progress_total: ['{{total}} questions', '共 {{total}} 题'],
+  progress_total_one: ['{{total}} question', '共 {{total}} 题'],
   due_today: ['Due today {{time}}', '今天 {{time}} 截止'],
   due_tomorrow: ['Due tomorrow {{time}}', '明天 {{time}}'],
   due_weekday: ['{{weekday}} {{time}}', '{{weekday}} {{time}}'],
@@ -36,6 +37,10 @@ export const dom_hw = {
   weekday_6: ['Sat', '周六'],
   paper_meta_duration: [
     '{{questions}} questions · about {{minutes}} min',
+    '{{questions}} 题 · 约 {{minutes}} 分钟',
+  ],
+  paper_meta_duration_one: [
+    '{{questions}} question · about {{minutes}} min',
     '{{questions}} 题 · 约 {{minutes}} 分钟',
   ],
   date_md: ['{{m}}/{{d}}', '{{m}}月{{d}}日'],

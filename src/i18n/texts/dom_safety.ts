@@ -364,7 +364,7 @@ export const dom_safety = {
     description_label: ['Report description', '举报描述'],
     ph_description: [
       'Describe it in detail (at least 5 characters): the time, the account or where the content appeared...',
-      '请详细描述（至少 5 个字符），包括时间、账号或内容所在位置...',
+      '请详细描述（至少 5 个字符），包括时间、账号或内容所在位置…',
     ],
     evidence_label: ['Evidence screenshots', '证据截图'],
     evidence_optional: ['(optional, up to {{max}}, each ≤1MB)', '（选填，最多{{max}}张，单张≤1MB）'],
@@ -396,7 +396,7 @@ export const dom_safety = {
     content_label: ['Feedback content', '反馈内容'],
     ph_content: [
       'Describe the issue or suggestion in detail (at least 5 characters)...',
-      '请详细描述问题或建议（至少 5 个字符）...',
+      '请详细描述问题或建议（至少 5 个字符）…',
     ],
     ph_contact: ['Phone or email, so we can reach you', '手机号或邮箱，便于我们联系您'],
     submit: ['Submit feedback', '提交反馈'],

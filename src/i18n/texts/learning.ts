@@ -11,7 +11,7 @@ export const learning = {
   total_mastery: ['Overall mastery', '总掌握度'],
   create_title: ['Create Path', '创建学习计划'],
   create_first: ['Create Path', '创建学习计划'],
-  creating: ['Creating...', '创建中...'],
+  creating: ['Creating...', '创建中…'],
   create_failed: ['Failed to create', '创建失败'],
   load_failed: ['Failed to load', '加载失败'],
   plan_deleted: [

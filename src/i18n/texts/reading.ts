@@ -6,6 +6,7 @@ export const reading = {
   new_title: ['New Reading Collection', '新建阅读集'],
   untitled: ['Untitled', '未命名阅读集'],
   materials: ['{{count}} materials', '{{count}} 个素材'],
+  materials_one: ['{{count}} material', '{{count}} 个素材'],
   processing: ['Processing', '处理中'],
   empty: ['No reading collections yet', '暂无阅读集'],
   empty_hint: ['Import a document or web page to start companion reading', '导入文档或网页，开始 AI 伴读'],

@@ -27,8 +27,8 @@ export function boardDeadlineChip(t: Translate, deadline: number | null, now: nu
 /** How long a paper is. */
 export const paperMetaLine = (t: Translate, { total, durationMin }: StudentTaskRow): string =>
   total > 0 && durationMin !== null
-    ? t('dom_hw.paper_meta_duration', { questions: total, minutes: durationMin })
-    : t('dom_hw.progress_total', { total });
+    ? t('dom_hw.paper_meta_duration', { questions: total, count: total, minutes: durationMin })
+    : t('dom_hw.progress_total', { total, count: total });
 
 const [blue, violet, teal] = ['#4A7DE0', '#7C5CD6', '#0E9FAC'];
 

@@ -72,7 +72,7 @@ function PointRow({ point: { id, title, state, started } }: { point: GrammarPoin
       <Text numberOfLines={2} style={styles.grow}>
         {title}
       </Text>
-      <Icon name="chevronRight" size={16} color={colors.textMuted} />
+      <Icon name="chevronRight" size={18} color={colors.textMuted} />
     </Pressable>
   );
 }

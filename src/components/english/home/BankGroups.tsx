@@ -105,7 +105,10 @@ function BankCard({ bank, axis, place, isChosen, onPress }: BankCardProps) {
 }
 
 function countText(t: Translate, axis: BankAxis, n: number): string {
-  return t(axis === 'scene' ? 'english.home.group_count_scenes' : 'english.home.group_count_banks', { n });
+  return t(axis === 'scene' ? 'english.home.group_count_scenes' : 'english.home.group_count_banks', {
+    n,
+    count: n,
+  });
 }
 
 function sceneText(t: Translate, { word_count }: WordBank, isChosen: boolean): string {

@@ -46,7 +46,7 @@ export function ReadScore({ result }: { result: ShadowReadResult }) {
         </Text>
       ) : null}
       {pronunciation && (
-        <Text kind="caption" color="textMuted">
+        <Text kind="caption" color="textSecondary">
           {t('english.shadow.attempt_saved')}
         </Text>
       )}

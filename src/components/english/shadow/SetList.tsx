@@ -75,9 +75,9 @@ export function SetList({ sets, shelf, band, resume, onChoose, onStart }: SetLis
             right={
               <View style={styles.row}>
                 <Text kind="note" color="textSecondary">
-                  {t('english.shadow.sent_count', { n: set.sentences.length })}
+                  {t('english.shadow.sent_count', { n: set.sentences.length, count: set.sentences.length })}
                 </Text>
-                <Icon name="chevronRight" size={16} color={colors.textMuted} />
+                <Icon name="chevronRight" size={18} color={colors.textMuted} />
               </View>
             }
             onPress={() => onStart(index, 0)}
@@ -127,7 +127,7 @@ function ProfileEntry() {
         title={t('english.shadow.profile_entry')}
         subtitle={t('english.shadow.profile_entry_sub')}
         leading={<Icon name="target" color={colors.primary} />}
-        right={<Icon name="chevronRight" size={16} color={colors.textMuted} />}
+        right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
         onPress={() => router.navigate('/english/shadow-profile')}
       />
       <Text kind="note" color="textSecondary" centered>

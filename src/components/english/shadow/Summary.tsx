@@ -46,7 +46,7 @@ export function Summary({ set, scores, band, recent, onLeave, onNextSet, onUpgra
           {setAvg(scores)}
         </Text>
         <Text kind="note" color="textSecondary">
-          {t('english.shadow.done_sentences', { n: set.rows.length })}
+          {t('english.shadow.done_sentences', { n: set.rows.length, count: set.rows.length })}
         </Text>
       </Card>
       {suggested && onUpgrade && (

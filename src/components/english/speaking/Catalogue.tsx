@@ -37,7 +37,7 @@ export function SpeakingLevels({ groups }: { groups: SceneCardGroups }) {
           }
           title={levelLabel(t, level)}
           subtitle={samples.join(' · ')}
-          count={`${count} ${t('english.speaking.unit_scenes')}`}
+          count={`${count} ${t('english.speaking.unit_scenes', { count })}`}
           onPress={() => router.navigate({ pathname: '/english/speaking/scenes', params: { level } })}
         />
       ))}
@@ -66,7 +66,7 @@ export function SpeakingExams({ groups }: { groups: SceneCardGroups }) {
             </Tile>
           }
           title={examLabel(t, exam)}
-          count={`${count} ${t('english.speaking.unit_topics')}`}
+          count={`${count} ${t('english.speaking.unit_topics', { count })}`}
           onPress={() => router.navigate({ pathname: '/english/speaking/exams', params: { exam } })}
         />
       ))}
@@ -100,7 +100,7 @@ function Row({ tile, title, subtitle, count, onPress }: RowProps) {
       <Text kind="note" color="textSecondary">
         {count}
       </Text>
-      <Icon name="chevronRight" size={16} color={colors.textMuted} />
+      <Icon name="chevronRight" size={18} color={colors.textMuted} />
     </Pressable>
   );
 }

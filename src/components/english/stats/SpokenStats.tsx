@@ -55,7 +55,7 @@ function CallFigures({ summary }: { summary: SpeakingSummary }) {
     <View>
       <View style={styles.row}>
         <Text strong style={styles.grow}>
-          {t('english.stats.sp_week', { n: week_n, min: minutesOf(week_sec) })}
+          {t('english.stats.sp_week', { n: week_n, count: week_n, min: minutesOf(week_sec) })}
         </Text>
         {week_avg !== null && (
           <Text strong color={gradeOf(week_avg)}>
@@ -67,7 +67,7 @@ function CallFigures({ summary }: { summary: SpeakingSummary }) {
         )}
       </View>
       <Text kind="note" color="textSecondary">
-        {t('english.stats.sp_total', { n: all_n, min: minutesOf(all_sec) })}
+        {t('english.stats.sp_total', { n: all_n, count: all_n, min: minutesOf(all_sec) })}
       </Text>
     </View>
   );
@@ -89,7 +89,7 @@ export function ShadowStats() {
                 <View>
                   <View style={styles.row}>
                     <Text strong style={styles.grow}>
-                      {t('english.stats.sh_week', { n: week_n })}
+                      {t('english.stats.sh_week', { n: week_n, count: week_n })}
                     </Text>
                     {week_avg_pron !== null && (
                       <Text strong color={gradeOf(week_avg_pron)}>

@@ -62,7 +62,7 @@ export function ActionSheet({ visible, title, actions, onClose }: ActionSheetPro
                   {action.label}
                 </Text>
                 {action.detail && (
-                  <Text color={action.selected ? 'primary' : 'textMuted'}>{action.detail}</Text>
+                  <Text color={action.selected ? 'primary' : 'textSecondary'}>{action.detail}</Text>
                 )}
                 {action.selected && <Icon name="check" size={18} color={colors.primary} />}
               </Pressable>
