@@ -76,6 +76,7 @@ export default function AccountSecurityScreen() {
       </MenuSection>
       <MenuSection>
         <MenuLink
+          destructive
           icon="trash"
           label={t('dom_safety.sec.delete_account')}
           subtitle={t('dom_safety.sec.delete_account_desc')}

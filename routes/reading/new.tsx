@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { useGoBack } from '@/components/frame/useGoBack';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/fields/Input';
@@ -22,6 +23,7 @@ export default function ReadingNewScreen() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
+  const goBack = useGoBack();
   const navigation = useNavigation();
   const { data: formats } = useFormats();
   const [name, setName] = useState('');
@@ -113,7 +115,7 @@ export default function ReadingNewScreen() {
           style={styles.import}
         />
       </Card>
-      <Button kind="quiet" label={t('common.cancel')} onPress={() => router.back()} />
+      <Button kind="quiet" label={t('common.cancel')} onPress={goBack} />
     </ScrollScreen>
   );
 }

@@ -42,7 +42,7 @@ export function EntryCard({ title, text, footer, onOpen, onDelete }: EntryCardPr
           onPress={onDelete}
           style={styles.delete}
         >
-          <Icon name="trash" size={18} color={colors.textMuted} />
+          <Icon name="trash" size={18} color={colors.textSecondary} />
         </Pressable>
       )}
     </View>
