@@ -38,11 +38,11 @@ export function OutlineDrawer({ visible, entries, current, onClose, onGo }: Outl
         ]}
       >
         <View style={styles.head}>
-          <Text role="heading" kind="heading" style={styles.title}>
+          <Text role="heading" size={18} strong style={styles.title}>
             {t('reading.outline')}
           </Text>
           <Pressable role="button" aria-label={t('common.close')} onPress={onClose} style={styles.close}>
-            <Icon name="x" color={colors.textSecondary} />
+            <Icon name="x" size={22} color={colors.primary} />
           </Pressable>
         </View>
         <FlatList

@@ -31,11 +31,11 @@ export function BottomSheet({ title, scrollable = true, footer, children, ...fra
   return (
     <SheetFrame title={title} {...frame}>
       <View style={styles.head}>
-        <Text role="heading" numberOfLines={2} kind="heading" style={styles.title}>
+        <Text role="heading" numberOfLines={2} size={18} strong style={styles.title}>
           {title}
         </Text>
         <Pressable role="button" aria-label={t('common.cancel')} onPress={frame.onClose} style={styles.close}>
-          <Icon name="x" size={20} color={colors.textSecondary} />
+          <Icon name="x" size={22} color={colors.primary} />
         </Pressable>
       </View>
       {scrollable ? (
