@@ -122,8 +122,8 @@ export function Materials({ intake, bases, onBases }: MaterialsProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: spacing.sm },
-  // By their words: the longest would not fit into a third.
-  grow: { flexGrow: 1, flexShrink: 1, paddingHorizontal: spacing.xs },
+  // As wide as their words, which need a second line of buttons where letters are large.
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  grow: { flexGrow: 1, paddingHorizontal: spacing.xs },
   hint: { marginBottom: spacing.sm },
 });
