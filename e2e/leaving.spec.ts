@@ -1,6 +1,7 @@
 import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt } from './person';
+import { studentAt } from './student';
 
 const { co_writer: writing, common } = texts;
 
@@ -57,4 +58,26 @@ test('an unsaved text keeps nobody inside whose session has ended', async ({
   sandbox.world.sessions.clear();
   await person.button(common.save).click();
   await expect(person.button(common.login)).toBeVisible();
+});
+
+test('who signs out leaves nothing in the browser of what they wrote and heard', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat();
+  await student.ask('Hello');
+  await student.onRow(texts.chat.speak).click();
+  await student.follow('/co-writer/1');
+  await page.getByPlaceholder(student.read(writing.content_placeholder)).fill('Once upon a time');
+
+  const keeps = () =>
+    page.evaluate(async () => ({
+      files: await caches.keys(),
+      writing: Object.values({ ...localStorage, ...sessionStorage }).some((text) =>
+        text.includes('Once upon'),
+      ),
+    }));
+  await expect.poll(keeps).toEqual({ files: ['files'], writing: true });
+  page.on('dialog', (question) => void question.accept());
+  await page.goto('/');
+  await student.signOut();
+  await expect.poll(keeps).toEqual({ files: [], writing: false });
 });

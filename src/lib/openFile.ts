@@ -9,6 +9,7 @@ import {
   isApiAddress,
   whileSignedIn,
 } from '@/lib/http';
+import { onUserChange } from '@/lib/session';
 import { createStore } from '@/lib/store';
 import { safeFileName } from '@/lib/upload';
 import { downloadOnce } from '@/platform/download';
@@ -23,6 +24,8 @@ interface Opening {
 
 /** The file that is on its way to this device. */
 export const opening = createStore<Opening | null>(null);
+
+onUserChange(() => opening.get()?.cancel());
 
 /**
  * Opens a file that the tutor made or found, or that lies in a knowledge base. What is on the API server is downloaded

@@ -1,4 +1,4 @@
-import { File, Paths } from 'expo-file-system';
+import { Directory, File, Paths } from 'expo-file-system';
 
 /** The whole content of a file of this device, as messages carry it. */
 export async function readBase64(uri: string): Promise<string> {
@@ -33,4 +33,15 @@ export const readCacheText = async (path: string): Promise<string> => new File(P
 
 export async function deleteCacheFile(path: string): Promise<void> {
   new File(Paths.cache, path).delete();
+}
+
+/** Deletes whatever lies there, also what cameras, recorders and pickers have left. */
+export async function clearCacheFiles(): Promise<void> {
+  for (const entry of new Directory(Paths.cache).list()) {
+    try {
+      entry.delete();
+    } catch (error) {
+      console.warn(`${entry.uri} stays`, error);
+    }
+  }
 }

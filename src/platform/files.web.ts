@@ -45,6 +45,12 @@ export async function deleteCacheFile(path: string): Promise<void> {
   await (await store()).delete(`/${path}`);
 }
 
+export async function clearCacheFiles(): Promise<void> {
+  addresses.forEach((address) => URL.revokeObjectURL(address));
+  addresses.clear();
+  await caches.delete('files');
+}
+
 function addressOf(path: string, content: Blob): string {
   const address = URL.createObjectURL(content);
   addresses.set(path, address);

@@ -132,7 +132,10 @@ const classes = {
     get exists() {
       return true;
     },
-    listAsRecords: () => [],
+    listAsRecords() {
+      const own = [...files.keys()].filter((uri) => uri.startsWith(this.given));
+      return own.map((uri) => ({ uri, isDirectory: false }));
+    },
   },
   FileSystemFile: {
     get uri() {

@@ -1,9 +1,13 @@
 import { base64ToUint8 } from '@/lib/base64';
+import { onUserChange } from '@/lib/session';
 import { writeCacheFile } from '@/platform/files';
 
 import { getSentenceAudio } from './shadowClient';
 
 const sounds = new Map<string, Promise<string>>();
+
+// Their files go with the person.
+onUserChange(() => sounds.clear());
 
 /**
  * Fetches how a sentence sounds and gives the sound's address, once for each start of the app. It fails where there is

@@ -12,6 +12,8 @@ jest.mock('@react-native-async-storage/async-storage', () => ({
   getItem: async (key: string) => mockPreferences.get(key) ?? null,
   setItem: async (key: string, value: string) => void mockPreferences.set(key, value),
   removeItem: async (key: string) => void mockPreferences.delete(key),
+  getAllKeys: async () => [...mockPreferences.keys()],
+  multiRemove: async (keys: string[]) => keys.forEach((key) => mockPreferences.delete(key)),
 }));
 jest.mock('expo-secure-store', () => ({
   getItemAsync: async (key: string) => mockSecrets.get(key) ?? null,
@@ -159,6 +161,29 @@ test('whoever holds something of a person forgets it when the person changes', a
   expect(forget).toHaveBeenCalledTimes(1);
   await app.logout();
   expect(forget).toHaveBeenCalledTimes(2);
+});
+
+test('what someone left on the device stays for them alone, until they sign out', async () => {
+  await signIn();
+  const [student] = sandbox.world.people;
+  const write = () => mockPreferences.set('draft', 'My secret').set('lumitrove.language', 'zh');
+  const kept = () => [mockPreferences.get('draft'), mockPreferences.get('lumitrove.language')];
+
+  write();
+  sandbox.world.sessions.clear();
+  await app.refresh();
+  expect(app.session.get().status?.authenticated).toBe(false);
+  await signIn();
+  expect(kept()).toEqual(['My secret', 'zh']);
+  sandbox.world.sessions.clear();
+  await app.refresh();
+  if (student) student.user_id = 7;
+  await signIn();
+  expect(kept()).toEqual([undefined, 'zh']);
+
+  write();
+  await app.logout();
+  expect(kept()).toEqual([undefined, 'zh']);
 });
 
 test('a token that an earlier version kept among the preferences moves to the secure store', async () => {

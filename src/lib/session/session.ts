@@ -4,6 +4,7 @@ import { t } from '@/i18n';
 import { answerUnauthorized, ensureTokenLoaded, RequestError, setApiToken } from '@/lib/http';
 import { createStore } from '@/lib/store';
 
+import { eraseBelongings, takeDevice } from './belongings';
 import * as client from './client';
 import type { AuthConfig, AuthResult, AuthStatus } from './client';
 
@@ -70,10 +71,16 @@ async function currentStatus(): Promise<AuthStatus | null | 'unknown'> {
     return null;
   }
   try {
-    return await client.requestAuthStatus();
+    return await askWho();
   } catch (error) {
     return error instanceof RequestError && error.status === 401 ? null : 'unknown';
   }
+}
+
+async function askWho(): Promise<AuthStatus> {
+  const status = await client.requestAuthStatus();
+  if (status.authenticated) await takeDevice(status.user_id);
+  return status;
 }
 
 /** Ends signed out on screen at once, whatever fails after that; done when the server has heard of it or can't be reached. */
@@ -87,8 +94,10 @@ export async function logout(): Promise<void> {
 async function endSession() {
   const token = await ensureTokenLoaded();
   await Promise.allSettled([AsyncStorage.setItem(signedOutKey, new Date().toISOString()), setApiToken(null)]);
-  if (await client.endServerSession(token))
-    await AsyncStorage.removeItem(signedOutKey).catch(() => undefined);
+  const isHeard = await client.endServerSession(token);
+  // By then the screens have closed, each of which may save something for the last time.
+  await eraseBelongings();
+  if (isHeard) await AsyncStorage.removeItem(signedOutKey).catch(() => undefined);
 }
 
 /** Signs in by one of the client's ways. Only a session that the server confirms counts as success. */
@@ -99,7 +108,9 @@ async function enter(signIn: () => Promise<AuthResult>): Promise<AuthResult> {
 
   signings += 1;
   await AsyncStorage.removeItem(signedOutKey).catch(() => undefined);
-  const status = await client.requestAuthStatus().catch(client.fetchAuthStatus);
+  const status = await askWho()
+    .catch(askWho)
+    .catch(() => null);
   if (!status?.authenticated) {
     askLater();
     return { ok: false, error: t('dom_core.auth.server_unreachable') };
