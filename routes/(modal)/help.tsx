@@ -70,6 +70,6 @@ function MoreHelp() {
 
 const styles = StyleSheet.create({
   foot: { borderTopWidth: StyleSheet.hairlineWidth, borderRadius: 0 },
-  buttons: { flexDirection: 'row', gap: spacing.sm },
-  button: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  button: { flexGrow: 1 },
 });

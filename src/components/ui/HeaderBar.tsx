@@ -43,14 +43,14 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
         {onBack && (
           <Pressable role="button" aria-label={t('common.back')} onPress={onBack} style={styles.back}>
             <Icon name="chevron-back" size={20} color={colors.primary} />
-            <Text size={16} color="primary">
+            <Text maxFontSizeMultiplier={1.2} size={16} color="primary">
               {t('common.back')}
             </Text>
           </Pressable>
         )}
       </View>
       <View style={styles.middle}>
-        <Text role="heading" numberOfLines={1} size={16} strong>
+        <Text role="heading" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} size={16} strong>
           {title}
         </Text>
         {subtitle ? (

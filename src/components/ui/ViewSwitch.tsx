@@ -25,6 +25,8 @@ export function ViewSwitch<Value extends string>({
   style,
 }: ViewSwitchProps<Value>) {
   const { colors } = useTheme();
+  // Four leave no room for long words in large letters, unless each takes what it needs.
+  const isTight = views.length > 3;
   return (
     <View
       role={kind === 'tab' ? 'tablist' : 'radiogroup'}
@@ -41,12 +43,17 @@ export function ViewSwitch<Value extends string>({
             aria-checked={kind === 'radio' ? isCurrent : undefined}
             disabled={disabled}
             onPress={() => onChange(view.value)}
-            style={[styles.view, isCurrent && [styles.current, { backgroundColor: colors.surface }]]}
+            style={[
+              styles.view,
+              isTight ? styles.asWideAsNeeded : styles.equallyWide,
+              isCurrent && [styles.current, { backgroundColor: colors.surface }],
+            ]}
           >
             {view.icon && <Icon name={view.icon} size={15} color={colors[color]} />}
             <Text
-              // Four leave no room for long words in large letters.
-              maxFontSizeMultiplier={views.length > 3 ? 1.1 : undefined}
+              maxFontSizeMultiplier={isTight ? 1.1 : undefined}
+              numberOfLines={isTight ? 1 : undefined}
+              adjustsFontSizeToFit={isTight}
               kind="note"
               strong
               centered
@@ -64,8 +71,9 @@ export function ViewSwitch<Value extends string>({
 
 const styles = StyleSheet.create({
   track: { flexDirection: 'row', padding: 2, borderRadius: borderRadius.md },
+  equallyWide: { flex: 1 },
+  asWideAsNeeded: { flexGrow: 1, flexShrink: 1 },
   view: {
-    flex: 1,
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',

@@ -26,7 +26,14 @@ export function EntryBar({ onWords }: EntryBarProps) {
       style={[styles.cell, isMain && { backgroundColor: colors.infoSoft }]}
     >
       <Icon name={icon} size={22} color={isMain ? colors.primary : colors.textSecondary} />
-      <Text kind="note" strong={isMain} centered color={isMain ? 'primary' : 'textSecondary'}>
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        kind="note"
+        strong={isMain}
+        centered
+        color={isMain ? 'primary' : 'textSecondary'}
+      >
         {label}
       </Text>
     </Pressable>
