@@ -51,9 +51,7 @@ export function ViewSwitch<Value extends string>({
           >
             {view.icon && <Icon name={view.icon} size={15} color={colors[color]} />}
             <Text
-              maxFontSizeMultiplier={isTight ? 1.1 : undefined}
-              numberOfLines={isTight ? 1 : undefined}
-              adjustsFontSizeToFit={isTight}
+              maxFontSizeMultiplier={isTight ? 1 : undefined}
               kind="note"
               strong
               centered
@@ -71,15 +69,14 @@ export function ViewSwitch<Value extends string>({
 
 const styles = StyleSheet.create({
   track: { flexDirection: 'row', padding: 2, borderRadius: borderRadius.md },
-  equallyWide: { flex: 1 },
-  asWideAsNeeded: { flexGrow: 1, flexShrink: 1 },
+  equallyWide: { flex: 1, paddingHorizontal: spacing.xs },
+  asWideAsNeeded: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 2 },
   view: {
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 5,
-    paddingHorizontal: spacing.xs,
     borderRadius: 10,
   },
   current: { boxShadow: '0 1px 3px rgba(0, 0, 0, 0.12)' },
