@@ -23,12 +23,12 @@ export { CrashView as ErrorBoundary } from '@/components/frame/CrashView';
 
 void SplashScreen.preventAutoHideAsync();
 
+// The server answers while the first screen is drawn.
+void refresh();
+void loadConsent().then((accepted) => accepted && loadHomeScreen());
+
 export default function RootLayout() {
-  useEffect(() => {
-    void loadConsent().then((accepted) => accepted && loadHomeScreen());
-    void refresh();
-    void ensureWelcomeLine();
-  }, []);
+  useEffect(() => void ensureWelcomeLine(), []);
 
   return (
     <SafeAreaProvider onLayout={() => SplashScreen.hide()}>

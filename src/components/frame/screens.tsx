@@ -19,44 +19,47 @@ const likelyNext = [
   '(workspace)/chat/[sessionId]',
   '(tabs)/profile',
   '(tabs)/books',
-];
+].map((name) => `./${name}.tsx`);
 
 /** The files of `routes/` as the router opens them: what fails in a screen stays inside it. */
 export const screens: typeof ctx = Object.assign(
   (file: string) => {
     const code = codeOf(file);
     if (file.includes('_layout')) return code;
-    return code instanceof Promise
-      ? code.then(guarded, () => guarded({ default: lateScreen(file) }))
-      : guarded(code);
+    return { ErrorBoundary: CrashView, ...(code instanceof Promise ? { default: lateScreen(file) } : code) };
   },
   { keys: ctx.keys, resolve: ctx.resolve, id: ctx.id },
 );
 
-const guarded = (code: ScreenCode) => ({ ErrorBoundary: CrashView, ...code });
-
-/** Phones have all code at hand. Browsers fetch a screen's code when it is first opened. */
+/** Phones have all code at hand. Browsers fetch a screen's code when it is first asked for. */
 function codeOf(file: string): ScreenCode | Promise<ScreenCode> {
   const code = ctx<ScreenCode | (Promise<ScreenCode> & { _result?: ScreenCode })>(file);
   return '_result' in code && code._result ? code._result : code;
 }
 
-/** Stands in for a screen whose code did not arrive, and makes way for it as soon as it does. */
+/**
+ * Stands in for a screen whose code is on its way, and makes way for it as soon as it is there.
+ * React's own way to wait, `Suspense`, would hold a screen back for 300 ms.
+ */
 function lateScreen(file: string): ComponentType {
   return function LateScreen(props) {
     const { t } = useTranslation();
     const [code, setCode] = useState(() => codeOf(file));
+    const [failed, setFailed] = useState(false);
     const askAgain = () => setCode(codeOf(file));
 
     useEffect(() => {
       if (!(code instanceof Promise)) return;
       let nextTry: ReturnType<typeof setTimeout> | undefined;
-      code.then(setCode, () => (nextTry = setTimeout(askAgain, 3_000)));
+      code.then(setCode, () => {
+        setFailed(true);
+        nextTry = setTimeout(askAgain, 3_000);
+      });
       return () => clearTimeout(nextTry);
     }, [code]);
 
     if (!(code instanceof Promise)) return <code.default {...props} />;
-    return <FailedScreen message={t('dom_core.auth.server_unreachable')} onRetry={askAgain} />;
+    return failed && <FailedScreen message={t('dom_core.auth.server_unreachable')} onRetry={askAgain} />;
   };
 }
 
@@ -65,11 +68,11 @@ export function loadHomeScreen(): void {
   if (Platform.OS === 'web') void Promise.resolve(codeOf('./(tabs)/index.tsx')).catch(() => undefined);
 }
 
-/** Lets browsers fetch in idle time what is likely to be opened next. */
+/** Lets browsers fetch all other screens in idle time, the likeliest ones first, so that a tap need not wait for code. */
 export async function loadNextScreens(): Promise<void> {
   if (Platform.OS !== 'web') return;
-  for (const name of likelyNext) {
+  for (const file of new Set([...likelyNext, ...ctx.keys()])) {
     await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
-    await Promise.resolve(codeOf(`./${name}.tsx`)).catch(() => undefined);
+    await Promise.resolve(codeOf(file)).catch(() => undefined);
   }
 }
