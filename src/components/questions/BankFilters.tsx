@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Chip } from '@/components/ui/fields/Chip';
 import { Icon } from '@/components/ui/Icon';
 import { ListCard } from '@/components/ui/ListCard';
+import { Rows } from '@/components/ui/Rows';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { DEFAULT_SCOPE, scopeKinds, type QuestionBankScope, type ReviewFilters } from '@/lib/questions/bank';
@@ -49,18 +50,20 @@ export function BankFilters(props: BankFiltersProps) {
           onPress={onOpenFilters}
         />
         {onLeavePath && <Chip icon="x" label={t('questions.mastery_scope')} onPress={onLeavePath} />}
-        {categories.map(({ id, name, entry_count }) => {
-          const isShown = scope.kind === 'category' && scope.categoryId === id;
-          return (
-            <Chip
-              key={id}
-              icon="folder"
-              label={withCount(name, entry_count)}
-              selected={isShown}
-              onPress={() => onScope(isShown ? DEFAULT_SCOPE : { kind: 'category', categoryId: id })}
-            />
-          );
-        })}
+        <Rows items={categories}>
+          {({ id, name, entry_count }) => {
+            const isShown = scope.kind === 'category' && scope.categoryId === id;
+            return (
+              <Chip
+                key={id}
+                icon="folder"
+                label={withCount(name, entry_count)}
+                selected={isShown}
+                onPress={() => onScope(isShown ? DEFAULT_SCOPE : { kind: 'category', categoryId: id })}
+              />
+            );
+          }}
+        </Rows>
         <Chip
           icon="settings"
           label={t('questions.manage_sets')}

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Button } from '@/components/ui/Button';
 import { ChoiceRow } from '@/components/ui/fields/ChoiceRow';
 import { ListNotice } from '@/components/ui/ListNotice';
+import { Rows } from '@/components/ui/Rows';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { useSources, type Source, type SourceKind } from '@/lib/sources/queries';
@@ -41,16 +42,18 @@ export function SourceChoices({
 
   return (
     <>
-      {sources.slice(0, showsAll ? Infinity : few).map((source) => (
-        <ChoiceRow
-          key={source.key}
-          label={source.label}
-          note={source.isPublic ? t('dom_kbmarket.public_on') : undefined}
-          checked={isChosen(source)}
-          disabled={!isChosen(source) && chosen.length >= most}
-          onPress={() => onToggle(source)}
-        />
-      ))}
+      <Rows items={sources.slice(0, showsAll ? Infinity : few)}>
+        {(source) => (
+          <ChoiceRow
+            key={source.key}
+            label={source.label}
+            note={source.isPublic ? t('dom_kbmarket.public_on') : undefined}
+            checked={isChosen(source)}
+            disabled={!isChosen(source) && chosen.length >= most}
+            onPress={() => onToggle(source)}
+          />
+        )}
+      </Rows>
       {sources.length > few && (
         <Button
           kind="link"

@@ -5,6 +5,7 @@ import { CountBadge } from '@/components/ui/figures/CountBadge';
 
 import { Icon, type IconName } from './Icon';
 import { Pressable } from './Pressable';
+import { Rows } from './Rows';
 import { Text } from './Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from './theme';
 
@@ -21,11 +22,13 @@ export function MenuSection({ title, children }: { title?: string; children: Rea
         </Text>
       ) : null}
       <View style={[styles.card, { backgroundColor: colors.surface }]}>
-        {rows.map((row, index) => (
-          <View key={index} style={index > 0 && [styles.divider, { borderColor: colors.borderStrong }]}>
-            {row}
-          </View>
-        ))}
+        <Rows items={rows}>
+          {(row, index) => (
+            <View key={index} style={index > 0 && [styles.divider, { borderColor: colors.borderStrong }]}>
+              {row}
+            </View>
+          )}
+        </Rows>
       </View>
     </View>
   );

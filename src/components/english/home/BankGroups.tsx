@@ -4,6 +4,7 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { Badge } from '@/components/ui/figures/Badge';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
+import { Rows } from '@/components/ui/Rows';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
@@ -42,16 +43,18 @@ export function BankGroups({ banks, axis, chosenId, onChoose }: BankGroupsProps)
         </Text>
       ) : null}
       <View style={axis === 'scene' ? styles.grid : styles.rows}>
-        {group.banks.map((bank) => (
-          <BankCard
-            key={bank.id}
-            bank={bank}
-            axis={axis}
-            place={order.indexOf(bank)}
-            isChosen={String(bank.id) === chosenId}
-            onPress={() => onChoose(bank)}
-          />
-        ))}
+        <Rows items={group.banks}>
+          {(bank) => (
+            <BankCard
+              key={bank.id}
+              bank={bank}
+              axis={axis}
+              place={order.indexOf(bank)}
+              isChosen={String(bank.id) === chosenId}
+              onPress={() => onChoose(bank)}
+            />
+          )}
+        </Rows>
       </View>
     </View>
   ));
