@@ -14,7 +14,15 @@ import { MenuSection } from '@/components/ui/Menu';
 import { spacing } from '@/components/ui/theme';
 import { Toast } from '@/components/ui/windows/Toast';
 import { useTranslation } from '@/i18n';
-import { useBot, useDeleteBot, useDescribeBot, useSetRunning, useSouls, type BotRecord } from '@/lib/agents';
+import {
+  useBot,
+  useBotAssets,
+  useDeleteBot,
+  useDescribeBot,
+  useSetRunning,
+  useSouls,
+  type BotRecord,
+} from '@/lib/agents';
 import { dialog } from '@/lib/dialog';
 import { errorText, RequestError } from '@/lib/http';
 
@@ -23,6 +31,9 @@ export default function AgentDetailScreen() {
   const { botId = '' } = useLocalSearchParams<{ botId: string }>();
   const goBack = useGoBack();
   const bot = useBot(botId);
+  // What its cards show is asked for at the same time.
+  useSouls();
+  useBotAssets(botId);
   const { mutateAsync: deleteBot } = useDeleteBot();
   const [toast, setToast] = useState<string>();
 
