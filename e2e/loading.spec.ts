@@ -8,9 +8,9 @@ test('a screen whose code does not arrive leaves the others alone, and opens onc
 }) => {
   expectedErrors.push(/about-\w+\.js/);
   const person = personAt(page);
+  await page.route('**/about-*.js', (route) => route.abort());
   await person.enter();
   await person.tab('profile').click();
-  await page.route('**/about-*.js', (route) => route.abort());
   const about = page.getByRole('link', { name: '1.0.0' });
   await about.click();
   await person.button(texts.common.retry).waitFor();

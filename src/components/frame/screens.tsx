@@ -73,6 +73,8 @@ export async function loadNextScreens(): Promise<void> {
   if (Platform.OS !== 'web') return;
   for (const file of new Set([...likelyNext, ...ctx.keys()])) {
     await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
-    await Promise.resolve(codeOf(file)).catch(() => undefined);
+    const hasArrived = await Promise.resolve(codeOf(file)).then(Boolean, () => false);
+    // Without a line, the others come when they are opened.
+    if (!hasArrived) return;
   }
 }
