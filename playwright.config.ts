@@ -20,7 +20,8 @@ export default defineConfig({
     isMobile: true,
     locale: 'en-US',
     timezoneId: 'Asia/Shanghai',
-    trace: 'retain-on-failure',
+    // Recording every test would take as much of the processor as the tests themselves.
+    trace: 'on-first-retry',
     launchOptions: { executablePath: findChromium() },
   },
 });

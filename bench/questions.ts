@@ -1,36 +1,16 @@
-import { chromium, type ElementHandle, type Page } from '@playwright/test';
+import type { ElementHandle, Page } from '@playwright/test';
 
-import { personAt, phone } from '../e2e/person';
-import { buildApp } from '../scripts/build.mjs';
-import { getChromium } from '../scripts/chromium.mjs';
 import { addQuestion, type QuestionBank } from '../server/questions';
-import { startSandbox } from '../server/start';
+import { onSlowPhone, slowdown } from './phone/slow';
 
 const few = 60;
 const many = 600;
 const runs = 7;
-/** About what a cheap phone is slower than this machine. */
-const slowdown = 4;
 
 export const title = `The question bank with five formulas in each question: the slowest twentieth of its frames while it scrolls, and how long a bookmark and a typed letter take to show (medians, processor slowed down ${slowdown} times)`;
 
-export async function measure() {
-  await buildApp('web');
-  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
-  const browser = await chromium.launch({ executablePath: await getChromium() });
-  const page = await browser.newPage({
-    baseURL: server.url,
-    locale: 'en-US',
-    viewport: { width: 390, height: 844 },
-  });
-  try {
-    const person = personAt(page);
-    await person.enter();
-    const { world } = server.sandbox;
-    const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
-    const devTools = await page.context().newCDPSession(page);
-    const slowDown = (rate: number) => devTools.send('Emulation.setCPUThrottlingRate', { rate });
-
+export const measure = () =>
+  onSlowPhone(async ({ page, person, owner, sandbox: { world }, slowDown }) => {
     /** Opens a bank of so many questions, loads them all and gives the list. */
     async function open(count: number, withFormulas: boolean): Promise<ElementHandle<HTMLElement>> {
       await slowDown(1);
@@ -42,7 +22,7 @@ export async function measure() {
         .waitFor();
       const list = await page.evaluateHandle(findList);
       await loadAll(page, list);
-      await slowDown(slowdown);
+      await slowDown();
       return list;
     }
 
@@ -76,11 +56,7 @@ export async function measure() {
       [`a bookmark, with ${few} and ${many} questions`]: compare(bookmarks[0], bookmarks[1], 1.5),
       [`a letter, with ${few} and ${many} questions`]: compare(letters[0], letters[1], 1.5),
     };
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+  });
 
 const median = (times: number[] = []) => times.sort((one, other) => one - other)[times.length >> 1] ?? 0;
 

@@ -1,21 +1,16 @@
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
-import { personAt } from '../e2e/person';
-import { buildApp } from '../scripts/build.mjs';
-import { getChromium } from '../scripts/chromium.mjs';
 import { nowSeconds } from '../server/examTasks';
 import { assign } from '../server/school';
-import { startSandbox, type RunningSandbox } from '../server/start';
+import type { Sandbox } from '../server/sandbox';
+import { onSlowPhone, slowdown } from './phone/slow';
 
 const runs = 9;
-/** About what a cheap phone is slower than this machine. */
-const slowdown = 4;
 const teacher = 1002;
 
 export const title = `A teacher's screens, until their first rows show, in ms (median of ${runs}, processor slowed down ${slowdown} times)`;
 
 export async function measure() {
-  await buildApp('web');
   const small = await timeRoster({ students: 30, classes: 2 });
   const large = await timeRoster({ students: 1000, classes: 30 });
   const without = await timeBesideReports(0);
@@ -41,32 +36,18 @@ const row = (few: number, many: number) => ({
 });
 
 /** A teacher at a browser of their own, once the sandbox is prepared. */
-async function atWork<Result>(
-  prepare: (sandbox: RunningSandbox['sandbox']) => void,
+const atWork = <Result>(
+  prepare: (sandbox: Sandbox) => void,
   work: (page: Page, follow: (path: string) => Promise<void>) => Promise<Result>,
-): Promise<Result> {
-  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
-  const browser = await chromium.launch({ executablePath: await getChromium() });
-  const page = await browser.newPage({
-    baseURL: server.url,
-    locale: 'en-US',
-    viewport: { width: 390, height: 844 },
-  });
-  try {
-    prepare(server.sandbox);
-    const person = personAt(page);
-    await person.enter('13800000002');
-    const devTools = await page.context().newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
-    return await work(page, person.follow);
-  } finally {
-    await browser.close();
-    await server.close();
-  }
-}
+): Promise<Result> =>
+  onSlowPhone(async ({ page, person, sandbox, slowDown }) => {
+    prepare(sandbox);
+    await slowDown();
+    return work(page, person.follow);
+  }, '13800000002');
 
 function timeRoster({ students, classes }: { students: number; classes: number }) {
-  const prepare = ({ world: { school, people } }: RunningSandbox['sandbox']) => {
+  const prepare = ({ world: { school, people } }: Sandbox) => {
     school.classes = Array.from({ length: classes }, (_, index) => ({
       id: index + 1,
       grade: `Grade ${1 + (index % 6)}`,
@@ -142,7 +123,7 @@ async function pickStudents(page: Page, { pick, fold, tick }: ReturnType<typeof 
 
 /** How long another screen takes to open from one that asks for reports. */
 function timeBesideReports(papers: number) {
-  const prepare = (sandbox: RunningSandbox['sandbox']) => {
+  const prepare = (sandbox: Sandbox) => {
     const { school } = sandbox.world;
     const content = school.papers.find((paper) => paper.content)?.content;
     if (!content) throw new Error('There is no paper');

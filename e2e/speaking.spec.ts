@@ -16,7 +16,8 @@ test('a call is spoken, interrupted, scored and reviewed', async ({ page }) => {
   await expect(page.getByText(/^Hello! Nice to hear you/)).toBeVisible();
   await button(english.call.btn_interrupt).click();
   await expect(page.getByText(/^Hello! Nice to hear you/)).toBeHidden();
-  await expect(page.getByText('I was at school, and then I played football.')).toBeVisible();
+  // The microphone goes on beeping, so it may have been said more than once by now.
+  await expect(page.getByText('I was at school, and then I played football.').first()).toBeVisible();
   await expect(page.getByText('Task 1 done')).toBeVisible();
   await expect(page.getByText('Ask what the cake is made of')).toBeVisible();
 

@@ -11,8 +11,10 @@ interface WebFile {
   headers: Record<string, string>;
 }
 
+export type WebApp = (request: Request) => Response;
+
 /** Serves the built app from memory, where every file is read and compressed once. */
-export async function serveWebApp(root: string): Promise<(request: Request) => Response> {
+export async function serveWebApp(root: string): Promise<WebApp> {
   const files = new Map<string, WebFile>();
   const entries = await readdir(root, { recursive: true, withFileTypes: true }).catch(() => []);
   await Promise.all(

@@ -14,23 +14,27 @@ interface SlowPhone {
   person: ReturnType<typeof personAt>;
   owner: number;
   sandbox: RunningSandbox['sandbox'];
-  /** Call it when all is prepared: from then on, the phone is slow. */
-  slowDown: () => Promise<void>;
+  /** Call it when all is prepared: from then on, the phone is slow. A rate of 1 makes it quick again. */
+  slowDown: (rate?: number) => Promise<void>;
 }
 
 /** Measures the built app in the hands of someone with a cheap phone. */
-export async function onSlowPhone<Table>(measure: (phone: SlowPhone) => Promise<Table>): Promise<Table> {
+export async function onSlowPhone<Table>(
+  measure: (phone: SlowPhone) => Promise<Table>,
+  number = phone,
+): Promise<Table> {
   await buildApp('web');
-  const { sandbox, url, close } = await startSandbox({ port: 0, webRoot: 'dist/web' });
+  const { sandbox, url, close } = await startSandbox({ webApp: 'dist/web' });
   const browser = await chromium.launch({ executablePath: await getChromium() });
   try {
-    const page = await browser.newPage({ baseURL: url, locale: 'en-US' });
+    const viewport = { width: 390, height: 844 };
+    const page = await browser.newPage({ baseURL: url, locale: 'en-US', viewport });
     const person = personAt(page);
-    await person.enter();
-    const owner = sandbox.world.people.find(({ username }) => username === phone)?.user_id ?? 0;
+    await person.enter(number);
+    const owner = sandbox.world.people.find(({ username }) => username === number)?.user_id ?? 0;
     const devTools = await page.context().newCDPSession(page);
-    const slowDown = async () =>
-      void (await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown }));
+    const slowDown = async (rate = slowdown) =>
+      void (await devTools.send('Emulation.setCPUThrottlingRate', { rate }));
     return await measure({ page, person, owner, sandbox, slowDown });
   } finally {
     await browser.close();
