@@ -1,5 +1,5 @@
 import { openSession, sessionCookie } from './auth';
-import type { Sandbox } from './sandbox';
+import { createSandbox, type Sandbox } from './sandbox';
 
 /**
  * A phone's way to the sandbox inside one process: it keeps the server's cookies, as phones do. With a user name,
@@ -22,4 +22,18 @@ export function phoneFetch(sandbox: Sandbox, username?: string): typeof fetch {
     }
     return response;
   };
+}
+
+/** For tests that change much: each has a sandbox of its own, and `fetch` tells what this person's phone asked it. */
+export function phoneForEachTest(username: string) {
+  const phone = {
+    sandbox: createSandbox(),
+    fetch: jest.fn<ReturnType<typeof fetch>, Parameters<typeof fetch>>(),
+  };
+  global.fetch = phone.fetch;
+  beforeEach(() => {
+    phone.sandbox = createSandbox();
+    phone.fetch.mockReset().mockImplementation(phoneFetch(phone.sandbox, username));
+  });
+  return phone;
 }

@@ -1,5 +1,4 @@
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import { phoneForEachTest } from '../../../server/phone';
 import {
   addBotAssets,
   applyBotSoul,
@@ -30,17 +29,10 @@ import {
 } from './client';
 import { listSkills } from './skills';
 
-let sandbox: Sandbox;
-const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();
-global.fetch = server;
-
-beforeEach(() => {
-  sandbox = createSandbox();
-  server.mockReset().mockImplementation(phoneFetch(sandbox, '13800000006'));
-});
+const phone = phoneForEachTest('13800000006');
 
 const answer = (path: string, body: unknown, status = 200) =>
-  sandbox.fault({ path: `/api/partners${path}`, status, body, times: 1 });
+  phone.sandbox.fault({ path: `/api/partners${path}`, status, body, times: 1 });
 
 test('an agent is made, changed and deleted, and refusals tell why', async () => {
   const made = {
@@ -71,10 +63,10 @@ test('an agent is made, changed and deleted, and refusals tell why', async () =>
 });
 
 test('a restart stops first, and leaves an agent alone that can’t be stopped', async () => {
-  sandbox.world.bots.set(1006, []);
+  phone.sandbox.world.bots.set(1006, []);
   await createBot({ partner_id: 'b', name: 'B' });
   await restartBot('b');
-  const asked = () => server.mock.calls.map(([url]) => String(url).split('/').at(-1));
+  const asked = () => phone.fetch.mock.calls.map(([url]) => String(url).split('/').at(-1));
   expect(asked().slice(1)).toEqual(['stop', 'start']);
   answer('/b/stop', {}, 500);
   await expect(restartBot('b')).rejects.toMatchObject({ status: 500 });
@@ -138,12 +130,12 @@ test('files, channels and skills are read in the forms that the server has for t
   expect(await getChannelSchemas()).toEqual({ mail: {} });
   answer('/b', { channels: 1 });
   expect(await getBotChannels('b')).toEqual({ channels: 1 });
-  expect(server.mock.calls.at(-1)?.[0]).toMatch(/\?include_secrets=true$/);
+  expect(phone.fetch.mock.calls.at(-1)?.[0]).toMatch(/\?include_secrets=true$/);
   answer('/b', {});
   await updateBotChannels('b', { channels: 2 });
 
   const skills = [{ name: 7, tags: ['x', 3] }, 'odd'];
-  sandbox.fault({ path: '/api/skills/list', body: { skills }, times: 1 });
+  phone.sandbox.fault({ path: '/api/skills/list', body: { skills }, times: 1 });
   expect(await listSkills()).toEqual([
     { name: '7', description: '', tags: ['x', '3'] },
     { name: '', description: '', tags: [] },

@@ -3,8 +3,7 @@ import { File, Paths } from 'expo-file-system';
 import { t } from '@/i18n';
 import { setApiToken } from '@/lib/http';
 
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import { phoneFetch, phoneForEachTest } from '../../../server/phone';
 import {
   createKnowledgeBase,
   getKnowledgeBase,
@@ -26,25 +25,21 @@ import { createBaseMaker } from './newBase';
 import { indexingText } from './status';
 import { classifyFile, fetchKnowledgeFile } from './viewer';
 
-let sandbox: Sandbox;
-const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();
-global.fetch = server;
+const phone = phoneForEachTest('13800000001');
 
 beforeEach(() => {
-  sandbox = createSandbox();
-  server.mockReset().mockImplementation(phoneFetch(sandbox, '13800000001'));
   // The device posts files by itself.
   jest.spyOn(File.prototype, 'upload').mockImplementation(async function (this: File, url, options = {}) {
     const form = new FormData();
     for (const [field, value] of Object.entries(options.parameters ?? {})) form.append(field, value);
     form.append(options.fieldName ?? '', new Blob([await this.text()]), this.name);
-    const answer = await server(url, { method: 'POST', body: form });
+    const answer = await phone.fetch(url, { method: 'POST', body: form });
     return { status: answer.status, body: await answer.text(), headers: {} };
   });
 });
 afterEach(() => jest.restoreAllMocks());
 
-const asked = () => server.mock.calls.map(([url]) => String(url).replace(/^.*knowledge-bases/, ''));
+const asked = () => phone.fetch.mock.calls.map(([url]) => String(url).replace(/^.*knowledge-bases/, ''));
 
 function file(name: string, text = name) {
   const stored = new File(Paths.cache, name);
@@ -107,9 +102,9 @@ test('a new base gets the files that are still missing with the next try', async
 });
 
 test('a new base is known to exist where only the answer got lost', async () => {
-  const answer = phoneFetch(sandbox, '13800000001');
+  const answer = phoneFetch(phone.sandbox, '13800000001');
   let isCut = true;
-  server.mockImplementation(async (url, init) => {
+  phone.fetch.mockImplementation(async (url, init) => {
     const response = await answer(url, init);
     if (init?.method !== 'POST' || !isCut) return response;
     isCut = false;
@@ -137,14 +132,14 @@ test('a public base is used in one scene after another, and then listed once as 
   const rows = (await listPickableKbs()).filter(({ ref }) => ref === base.id);
   expect(rows).toMatchObject([{ name: base.name, isPublic: true, mounted: true }]);
 
-  sandbox.fault({ path: '/api/knowledge-bases/market', status: 500 });
+  phone.sandbox.fault({ path: '/api/knowledge-bases/market', status: 500 });
   expect(await listPickableKbs()).toContainEqual(rows[0]);
 });
 
 test('a published base stands in the market of others', async () => {
   const [own] = await listKnowledgeBases();
   expect(await setKbPublic(own?.name ?? '', true)).toBe(true);
-  server.mockImplementation(phoneFetch(sandbox, '13800000002'));
+  phone.fetch.mockImplementation(phoneFetch(phone.sandbox, '13800000002'));
   expect((await listMarket()).map(({ name }) => name)).toContain(own?.name);
 });
 
@@ -155,20 +150,20 @@ test('what the server sends in other forms is read all the same', async () => {
     { knowledge_bases: [{ name: 'A', statistics: { raw_documents: 7, files: 9 } }] },
     {},
   ];
-  for (const body of answers) sandbox.fault({ path: '/api/knowledge-bases', body, times: 1 });
+  for (const body of answers) phone.sandbox.fault({ path: '/api/knowledge-bases', body, times: 1 });
   for (let form = 0; form < 3; form += 1) {
     expect(await listKnowledgeBases()).toMatchObject([{ ref: 'A', document_count: 7 }]);
   }
   expect(await listKnowledgeBases()).toEqual([]);
 
   const description = 'Knowledge base: Optics';
-  sandbox.fault({ path: '/api/knowledge-bases/market', body: [{ id: 1, description }], times: 1 });
+  phone.sandbox.fault({ path: '/api/knowledge-bases/market', body: [{ id: 1, description }], times: 1 });
   expect(await listMarket()).toMatchObject([{ id: '1', description: '' }]);
 
   const path = '/api/knowledge-bases/rag-providers';
-  sandbox.fault({ path, body: ['plain', { id: 'named' }], times: 1 });
+  phone.sandbox.fault({ path, body: ['plain', { id: 'named' }], times: 1 });
   expect(await getRagProviders()).toEqual(['plain', 'named']);
-  sandbox.fault({ path, status: 500 });
+  phone.sandbox.fault({ path, status: 500 });
   expect(await getRagProviders()).toEqual([]);
 });
 
@@ -226,10 +221,10 @@ test.each([
 
 test('a file elsewhere is read without the session', async () => {
   await setApiToken('secret');
-  server.mockImplementation(async () => new Response('hello'));
+  phone.fetch.mockImplementation(async () => new Response('hello'));
   const elsewhere = { name: 'a.txt', size: 5, mime_type: '', url: 'https://files.example.com/a.txt' };
   const view = await fetchKnowledgeFile('Optics', elsewhere);
   expect(view).toMatchObject({ text: 'hello', url: elsewhere.url });
-  expect(server.mock.lastCall?.[1]).toMatchObject({ credentials: 'omit' });
-  expect(new Headers(server.mock.lastCall?.[1]?.headers).has('Authorization')).toBe(false);
+  expect(phone.fetch.mock.lastCall?.[1]).toMatchObject({ credentials: 'omit' });
+  expect(new Headers(phone.fetch.mock.lastCall?.[1]?.headers).has('Authorization')).toBe(false);
 });

@@ -1,5 +1,4 @@
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import { phoneForEachTest } from '../../../server/phone';
 import {
   addEntryToCategory,
   bulkLinkEntriesToCategory,
@@ -17,16 +16,9 @@ import {
   upsertExamWrongEntry,
 } from './client';
 
-let sandbox: Sandbox;
-const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();
-global.fetch = server;
+const phone = phoneForEachTest('13800000001');
 
-beforeEach(() => {
-  sandbox = createSandbox();
-  server.mockImplementation(phoneFetch(sandbox, '13800000001'));
-});
-
-const asked = () => String(server.mock.lastCall?.[0]).replace(/^.*question-notebook/, '');
+const asked = () => String(phone.fetch.mock.lastCall?.[0]).replace(/^.*question-notebook/, '');
 
 test('a filter sends what it holds, in a fixed order', async () => {
   await listQuestionEntries({ uncategorized: false, mistakes_only: false, search: '' });
@@ -77,15 +69,15 @@ test('a question is looked up by its chat; only a failure is no answer', async (
   expect(asked()).toBe('/entries/lookup/by-question?session_id=s1&question_id=q1&missing_ok=true');
 
   const path = '/api/question-notebook/entries/lookup/by-question';
-  sandbox.fault({ path, status: 404, times: 1 });
+  phone.sandbox.fault({ path, status: 404, times: 1 });
   expect(await lookupNotebookEntry('s1', 'q1', 't1')).toBeNull();
   expect(asked()).toMatch(/&turn_id=t1$/);
-  sandbox.fault({ path, status: 500, times: 1 });
+  phone.sandbox.fault({ path, status: 500, times: 1 });
   await expect(lookupNotebookEntry('s1', 'q1')).rejects.toMatchObject({ status: 500 });
 });
 
 test('an empty answer to a write is a success, unless the new set has to be known', async () => {
-  sandbox.fault({ path: '/api/question-notebook/*', status: 200 });
+  phone.sandbox.fault({ path: '/api/question-notebook/*', status: 200 });
   await updateNotebookEntry(1, { resolved: true });
   await upsertExamWrongEntry({ origin_ref: 'exam:1', question_id: 'q1', question: '?', is_correct: false });
   await bulkLinkEntriesToCategory([1], 2);

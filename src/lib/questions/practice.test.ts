@@ -1,5 +1,4 @@
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import { phoneForEachTest } from '../../../server/phone';
 import { beginPractice, countReview, idsNamed, reviewOf, skipQuestion } from './practice';
 import {
   checkPracticeAnswer,
@@ -10,14 +9,7 @@ import {
   savePracticeReview,
 } from './practiceClient';
 
-let sandbox: Sandbox;
-const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();
-global.fetch = server;
-
-beforeEach(() => {
-  sandbox = createSandbox();
-  server.mockImplementation(phoneFetch(sandbox, '13800000001'));
-});
+phoneForEachTest('13800000001');
 
 const given = { answer: '', self_report: false };
 

@@ -1,5 +1,4 @@
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import { phoneForEachTest } from '../../../server/phone';
 import {
   addBookmark,
   fetchOpeners,
@@ -15,23 +14,16 @@ import { importLink } from './importing';
 import { findPlace, savePlace } from './place';
 import { readReaderPrefs } from './preferences';
 
-let sandbox: Sandbox;
-const server = jest.fn<Promise<Response>, Parameters<typeof fetch>>();
-global.fetch = server;
-
-beforeEach(() => {
-  sandbox = createSandbox();
-  server.mockReset().mockImplementation(phoneFetch(sandbox, '13800000001'));
-});
+const phone = phoneForEachTest('13800000001');
 
 const firstMaterial = async () => (await listWorkspaces())[0]?.active_material_id ?? '';
 
 test('a place that could not be saved is remembered, and the last one wins', async () => {
   const id = await firstMaterial();
-  sandbox.fault({ path: '/api/reading/*', status: 503 });
+  phone.sandbox.fault({ path: '/api/reading/*', status: 503 });
   await savePlace(id, 3, 0.5);
   expect(await findPlace(id)).toBe(3);
-  sandbox.clearFaults();
+  phone.sandbox.clearFaults();
   await Promise.all([savePlace(id, 2, 0), savePlace(id, 4, 0), savePlace(id, 5, 0)]);
   expect(await getReadingPosition(id)).toMatchObject({ locator: 5 });
   await savePlace(id, 1, 0);
@@ -40,14 +32,14 @@ test('a place that could not be saved is remembered, and the last one wins', asy
 
 test('writes that are answered with nothing are done, and openers never fail', async () => {
   const id = await firstMaterial();
-  server.mockResolvedValueOnce(new Response('', { status: 200 }));
+  phone.fetch.mockResolvedValueOnce(new Response('', { status: 200 }));
   await expect(addBookmark(id, 1)).resolves.toBeUndefined();
-  server.mockResolvedValueOnce(new Response(null, { status: 204 }));
+  phone.fetch.mockResolvedValueOnce(new Response(null, { status: 204 }));
   const note = { locator: 1, quote: 'a', kind: 'highlight', color: 'yellow', selectors: [] };
   await expect(saveAnnotation(id, note)).resolves.toBeUndefined();
-  server.mockResolvedValueOnce(Response.json({ annotations: [{}] }));
+  phone.fetch.mockResolvedValueOnce(Response.json({ annotations: [{}] }));
   expect(await listAnnotations(id)).toEqual([]);
-  server.mockRejectedValueOnce(new TypeError('fetch failed'));
+  phone.fetch.mockRejectedValueOnce(new TypeError('fetch failed'));
   expect(await fetchOpeners('w')).toEqual([]);
 });
 
