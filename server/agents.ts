@@ -21,7 +21,7 @@ export interface Bot {
   history: SavedMessage[];
 }
 
-export interface SavedMessage {
+interface SavedMessage {
   role: 'user' | 'assistant';
   content: string;
   /** Only answers have one. */

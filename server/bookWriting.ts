@@ -29,7 +29,7 @@ export interface Book {
   };
 }
 
-export interface Chapter {
+interface Chapter {
   id: string;
   title: string;
   summary: string;

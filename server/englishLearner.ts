@@ -4,14 +4,14 @@ import { nowSeconds } from './examTasks';
 const minute = 60;
 const day = 86_400;
 
-export interface Due {
+interface Due {
   kind: 'first_test' | 'review' | 'consolidate' | 'quiz_round';
   word_id: number;
   due_at: number;
   round_no: number | null;
 }
 
-export interface Answer {
+interface Answer {
   word_id: number;
   kind: 'first_test' | 'review' | 'consolidate' | 'quiz' | 'instant';
   round: number | null;

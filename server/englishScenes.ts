@@ -1,5 +1,5 @@
 /** What can be talked about and read along, by level. */
-export interface Scene {
+interface Scene {
   id: number;
   kind: 'scene' | 'exam';
   level: string;

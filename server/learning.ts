@@ -91,7 +91,7 @@ export function copyGivenPaths({ paths, school }: World, student: number) {
   paths.set(student, own);
 }
 
-export const pointsOf = ({ map }: LearningPath): PathPoint[] =>
+const pointsOf = ({ map }: LearningPath): PathPoint[] =>
   map.modules.flatMap(({ knowledge_points }) => knowledge_points);
 
 /** Counts anew after a knowledge point has changed. */

@@ -2,7 +2,7 @@ import { entryId } from './memorySamples';
 import type { TextPair } from './requests';
 
 /** One thing that the server does in a run, and what it does to the document. */
-export interface Step {
+interface Step {
   stage: string;
   rewrite?: (content: string) => string;
   [field: string]: unknown;

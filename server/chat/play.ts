@@ -7,7 +7,7 @@ import { TurnFailed, type Question, type Tutor } from './script';
 import { addMessage, newId, type Attachment, type ChatSession } from './sessions';
 import { Stopped, Turn, type Follower, type Reply } from './turns';
 
-export interface Asked {
+interface Asked {
   session: ChatSession;
   question: Question;
   /** The message that the answer follows. */

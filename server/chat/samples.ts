@@ -16,7 +16,7 @@ export function welcomeWithChats(world: World, owner: number, inLanguage: (pair:
 }
 
 /** Chats of any length. */
-export const practice = (questions: number): TextPair[] =>
+const practice = (questions: number): TextPair[] =>
   Array.from({ length: questions }, (_, index) => {
     const [a, b] = [index + 3, ((index * 7) % 10) + 2];
     return [

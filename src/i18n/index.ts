@@ -38,7 +38,7 @@ function textsIn(language: Language, group: TextGroup): ResourceLanguage {
   );
 }
 
-export function languageOfLocale(languageCode: string | null | undefined): Language {
+function languageOfLocale(languageCode: string | null | undefined): Language {
   return languageCode?.toLowerCase().startsWith('zh') ? 'zh' : 'en';
 }
 

@@ -5,7 +5,7 @@ import { ApkInstaller } from '@modules/apk-installer';
 
 import { download, type DownloadOptions } from './download';
 
-export interface Installer {
+interface Installer {
   /** Downloads an app package whole, or fails. Gives its plain path. */
   download(url: string, name: string, options: DownloadOptions): Promise<string>;
   /** Hands a package to the system, once it is surely this app's own. */

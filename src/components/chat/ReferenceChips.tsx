@@ -5,7 +5,7 @@ import { PressableScale } from '@/components/ui/PressableScale';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, spacing } from '@/components/ui/theme';
 
-export interface ReferenceChip {
+interface ReferenceChip {
   icon: IconName;
   label: string;
   /** What it does, for screen readers. */

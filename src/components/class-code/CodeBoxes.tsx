@@ -3,7 +3,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 
-export const codeLength = 6;
+const codeLength = 6;
 
 interface CodeBoxesProps {
   /** What screen readers call the field. */

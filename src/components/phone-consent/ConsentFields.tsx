@@ -8,7 +8,7 @@ import { RequestError } from '@/lib/http';
 import { PHONE_RE } from '@/lib/phone';
 
 /** Someone's number, and the code by which they agree. */
-export interface Consent {
+interface Consent {
   phone: string;
   code: string;
 }

@@ -9,7 +9,7 @@ import { Pressable } from './Pressable';
 import { Text } from './Text';
 import { spacing, useTheme } from './theme';
 
-export type HeaderAction =
+type HeaderAction =
   | { label: string; onPress: () => void; accessibilityLabel?: string }
   | { label: ReactElement; onPress: () => void; accessibilityLabel: string };
 

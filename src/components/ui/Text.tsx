@@ -25,7 +25,7 @@ type TextColor = ColorName | 'white';
 /** What a style may add to a text: its measures come from `kind` and `size`. */
 type TextLook = TextStyle & { fontSize?: never; lineHeight?: never; fontFamily?: never };
 
-export interface TextProps extends Omit<NativeTextProps, 'style'> {
+interface TextProps extends Omit<NativeTextProps, 'style'> {
   ref?: Ref<NativeText>;
   kind?: TextKind;
   /** For the few sizes that lie between those of the kinds. */

@@ -4,7 +4,7 @@ export interface Point {
 }
 
 /** How a picture lies in its frame: how much larger, and how far from the middle. */
-export interface Place extends Point {
+interface Place extends Point {
   scale: number;
 }
 

@@ -28,7 +28,7 @@ export interface BotRecord {
   soul_origin: { type: string; id: string };
 }
 
-export interface NewBot {
+interface NewBot {
   partner_id: string;
   name: string;
   description?: string;

@@ -7,7 +7,7 @@ type Kept = Pick<BotConversation, 'messages' | 'streaming'>;
 const keptMs = 600_000;
 
 /** Conversations stay at hand for a while, so that one that is opened again shows at once. */
-export class KeptConversations {
+class KeptConversations {
   private readonly entries = new Map<string, Kept & { keptAt: number }>();
 
   get(botId: string): Kept | undefined {

@@ -36,7 +36,7 @@ const assetsKey = (id: string) => [...botKey(id), 'assets'];
 /** The agent that was talked to last comes first. */
 export const useBots = () => useFocusQuery({ queryKey: botsKey, queryFn: listBots, select: sortBots });
 
-export const sortBots = (bots: readonly BotRecord[]): BotRecord[] =>
+const sortBots = (bots: readonly BotRecord[]): BotRecord[] =>
   [...bots].sort(
     (one, other) =>
       other.last_chat_at - one.last_chat_at ||
@@ -67,7 +67,7 @@ function useChange<Change, Result>(
 export const useSetRunning = (id: string) =>
   useChange((running: boolean) => (running ? startBot(id) : stopBot(id)), botKey(id));
 
-export interface Wish {
+interface Wish {
   name: string;
   description: string;
   language: 'zh' | 'en';

@@ -20,7 +20,7 @@ import {
 } from './client';
 import { hasMovedOn, isUnclear } from './conflicts';
 
-export type Step = 'form' | 'interview' | 'profile' | 'exam' | 'report' | 'plan';
+type Step = 'form' | 'interview' | 'profile' | 'exam' | 'report' | 'plan';
 
 /** A check-up as its wizard shows it. Plain functions make the next record from the last. */
 export interface CheckUp {

@@ -34,7 +34,7 @@ export interface WholeBook extends Book {
 }
 
 /** What a book is to be made from. */
-export interface BookWish {
+interface BookWish {
   user_intent: string;
   language: string;
   knowledge_bases: string[];

@@ -5,7 +5,7 @@ import { useAuth } from '@/lib/session';
 import { ChatConnection } from './connection';
 import { unsent } from './unsent';
 
-export type Chat = ChatConnection;
+type Chat = ChatConnection;
 
 const ChatContext = createContext<Chat | null>(null);
 

@@ -8,7 +8,7 @@ export interface SiblingInfo {
   parentId: number | null;
 }
 
-export interface VisiblePath {
+interface VisiblePath {
   /** From the root on. */
   messages: ChatMessage[];
   siblingsByMessageId: ReadonlyMap<number, SiblingInfo>;

@@ -53,7 +53,7 @@ export interface ConversationState {
 }
 
 /** Something of which nothing was heard before it was stopped, or before its line broke. */
-export interface Unsettled {
+interface Unsettled {
   command: TurnStart;
   /** Its first event won't come by itself any more: the server must be asked. */
   isLost: boolean;

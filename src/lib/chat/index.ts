@@ -1,7 +1,7 @@
 export { guidedChat, readChatAddress, type ChatAddress, type ReadingPassage } from './address';
 export { extractAskUserPayload, normaliseAskUserPayload } from './askUser';
 export { ChatConnection, type ChatListener } from './connection';
-export { ChatProvider, useChat, type Chat } from './ChatProvider';
+export { ChatProvider, useChat } from './ChatProvider';
 export * from './client';
 export * from './content';
 export { COMPLIANCE_ERROR_CODES, endsTurn, toolPayload, toStreamEvent } from './events';
@@ -12,6 +12,5 @@ export * from './toolResults';
 export type * from './types';
 export { useConnectionRecovery } from './useConnectionRecovery';
 export * from './useConversation';
-export type { MountRequest } from './useMounts';
-export { detectAssistantStatus, durationText, hear, newTurn, type AssistantStatus, type Turn } from './turn';
+export { detectAssistantStatus, durationText, hear, newTurn, type Turn } from './turn';
 export { toSentAttachment, type Question } from './commands';

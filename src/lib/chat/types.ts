@@ -92,7 +92,7 @@ export interface SubmitUserReply {
 /** The chosen child by parent, the root's under "null". */
 export type BranchSelections = Readonly<Record<string, number>>;
 
-export interface ChatPreferences {
+interface ChatPreferences {
   /** The capability last used. */
   capability: string;
   selected_branches: BranchSelections;

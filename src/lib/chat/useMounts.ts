@@ -18,7 +18,7 @@ export interface Mounts {
   mountForPicker(base: { id: string; name: string }, select: () => void): void;
 }
 
-export interface MountRequest {
+interface MountRequest {
   names: string[];
   creator: string;
   isBusy: boolean;

@@ -100,7 +100,7 @@ export interface LegalDocument {
   updated_at: string;
 }
 
-export type LegalType = 'terms' | 'privacy' | 'minor';
+type LegalType = 'terms' | 'privacy' | 'minor';
 export type LegalDocuments = Partial<Record<string, LegalDocument>>;
 
 export async function fetchLegalDocuments(): Promise<LegalDocuments> {

@@ -2,7 +2,7 @@ import { t } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { createStore } from '@/lib/store';
 
-export interface AlertOptions {
+interface AlertOptions {
   /** "Error" where none is given. */
   title?: string;
   buttonText?: string;
@@ -29,7 +29,7 @@ export interface ConfirmOptions {
   signal?: AbortSignal;
 }
 
-export interface OpenDialog extends Partial<ConfirmOptions> {
+interface OpenDialog extends Partial<ConfirmOptions> {
   id: number;
   /** An alert has one button. */
   isAlert: boolean;

@@ -9,7 +9,7 @@ import {
 } from './geometry';
 
 /** What makes a photograph of a page hard to read. */
-export interface Trouble {
+interface Trouble {
   shadows?: boolean;
   busyDesk?: boolean;
   hand?: boolean;

@@ -34,7 +34,7 @@ export interface WordBank {
 }
 
 /** "new_word" shows a word for the first time; all others are asked as a question. */
-export const wordKinds = ['new_word', 'first_test', 'review', 'consolidate', 'quiz_round'] as const;
+const wordKinds = ['new_word', 'first_test', 'review', 'consolidate', 'quiz_round'] as const;
 export type WordKind = (typeof wordKinds)[number];
 
 /** A word that is due at some time, in Unix seconds. */
@@ -81,7 +81,7 @@ export interface WordQuestion {
 }
 
 /** How the server names a question about a word. */
-export type QuestionKind = Exclude<WordKind, 'new_word' | 'quiz_round'> | 'quiz' | 'instant_check';
+type QuestionKind = Exclude<WordKind, 'new_word' | 'quiz_round'> | 'quiz' | 'instant_check';
 
 export interface WordAnswer {
   wordId: number;

@@ -6,7 +6,7 @@ import type { DueWord, WordSchedule } from './client';
 export type WordQueue = readonly DueWord[];
 
 /** Tells one step of one word from all others. */
-export const keyOf = ({ kind, word_id, round_no }: DueWord) => `${kind}-${word_id}-${round_no ?? 0}`;
+const keyOf = ({ kind, word_id, round_no }: DueWord) => `${kind}-${word_id}-${round_no ?? 0}`;
 
 /** What is queued already keeps its time. */
 export function enqueue(queue: WordQueue, words: readonly DueWord[]): WordQueue {

@@ -21,7 +21,7 @@ export interface PendingWord {
 
 export type ReadStage = 'learning' | 'quiz' | 'review';
 
-export interface WordRead {
+interface WordRead {
   audioB64: string;
   format: string;
   wordId: number;

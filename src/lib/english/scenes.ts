@@ -5,9 +5,6 @@ import type { SceneCard, SceneCardGroups } from './speakingClient';
 export const SPEAKING_LEVEL_ORDER = ['primary', 'junior', 'senior', 'college', 'adult'] as const;
 export const SPEAKING_EXAM_ORDER = ['zhongkao', 'cet', 'postgrad', 'ielts', 'toefl'] as const;
 
-export type SpeakingLevel = (typeof SPEAKING_LEVEL_ORDER)[number];
-export type SpeakingExam = (typeof SPEAKING_EXAM_ORDER)[number];
-
 const SPEAKING_TILES = [
   { bg: '#E8F8ED', fg: '#1B8C3A' },
   { bg: '#E8F0FE', fg: '#3E6BC8' },

@@ -46,7 +46,7 @@ export interface Exposure {
   isOver: boolean;
 }
 
-export interface InstantCheck {
+interface InstantCheck {
   stem: string;
   options: string[];
   answer: string;

@@ -10,7 +10,7 @@ export interface ShadowSentence {
   focus: string[];
 }
 
-export interface ShadowRead {
+interface ShadowRead {
   audioB64: string;
   format: string;
   targetText: string;
@@ -54,7 +54,7 @@ export interface PastShadowRun extends ShadowRun {
   completed_at: number | undefined;
 }
 
-export interface ShadowSummary {
+interface ShadowSummary {
   week_n: number;
   week_avg_pron: number | null;
   all_n: number;

@@ -15,7 +15,7 @@ export interface ExamPaper {
 }
 
 /** With all that is in it. */
-export interface OpenExamPaper extends ExamPaper {
+interface OpenExamPaper extends ExamPaper {
   /** The turn that writes the paper, while it is generating. */
   turn_id: string;
   /** A code or a text that says why it failed. */
@@ -61,7 +61,7 @@ export interface ExamQuestion {
   question_id: string;
 }
 
-export interface ExamPage {
+interface ExamPage {
   items: ExamPaper[];
   /** How many papers the person has in all, where the server says so. */
   total: number | undefined;

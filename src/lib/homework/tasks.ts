@@ -113,7 +113,7 @@ export async function submitExamTask(id: number, answers: ExamAnswerMap): Promis
 }
 
 /** Answers that were taken back are blank. */
-export const withoutBlanks = (answers: ExamAnswerMap): ExamAnswerMap =>
+const withoutBlanks = (answers: ExamAnswerMap): ExamAnswerMap =>
   Object.fromEntries(Object.entries(answers).filter(([, answer]) => answer.trim()));
 
 /** What is due first comes first. */

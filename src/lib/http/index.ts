@@ -25,6 +25,6 @@ export {
   text,
   type Json,
 } from './readers';
-export { errorText, isForbidden, readRefusal, refusalText, RequestError, type Refusal } from './refusal';
+export { errorText, isForbidden, refusalText, RequestError } from './refusal';
 export { expectJson, expectOk, requestJson, segment, sendJson, type JsonRequest } from './request';
 export { ensureTokenLoaded, getCachedToken, setApiToken } from './token';

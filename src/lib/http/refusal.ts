@@ -2,7 +2,7 @@ import type { Translate } from '@/i18n';
 
 import { first, number, record, text, type Json } from './readers';
 
-export interface Refusal {
+interface Refusal {
   status: number;
   /** The server's own words for the person, empty where it gave none. */
   reason?: string;

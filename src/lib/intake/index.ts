@@ -1,5 +1,5 @@
 export { pickDocuments } from './documents';
-export { forMessages, forUploads, type IntakeRules, type PickedFile } from './intake';
+export { forUploads, type PickedFile } from './intake';
 export {
   fetchChatAttachmentLimits,
   splitByAttachmentLimits,

@@ -32,7 +32,7 @@ export interface JobKind {
   latest(): Promise<JobRecord[]>;
 }
 
-export interface JobRecord {
+interface JobRecord {
   id: string;
   status: string;
   turn_id: string;

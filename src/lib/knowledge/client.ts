@@ -74,7 +74,7 @@ export interface MarketQuote {
 }
 
 /** Where a public knowledge base can be used. */
-export type MountScope =
+type MountScope =
   'session' | 'partner' | 'book' | 'mastery_topic' | 'exam_paper' | 'cowriter_doc' | 'workspace';
 
 /** A row of the pickers. */

@@ -1,6 +1,6 @@
 import type { TextKey, Translate } from '@/i18n';
 
-export type Tone = 'good' | 'busy' | 'warning' | 'bad' | 'quiet';
+type Tone = 'good' | 'busy' | 'warning' | 'bad' | 'quiet';
 
 const baseStates: Record<string, [TextKey, Tone]> = {
   ready: ['knowledge.status_ready', 'good'],

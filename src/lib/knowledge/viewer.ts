@@ -3,7 +3,7 @@ import { apiFetch, apiUrl, expectOk, mediaUrl, segment } from '@/lib/http';
 import type { KnowledgeFile } from './client';
 
 /** A text that is too long to be shown whole is `long`. */
-export type FileKind = 'text' | 'long' | 'image' | 'pdf' | 'binary';
+type FileKind = 'text' | 'long' | 'image' | 'pdf' | 'binary';
 
 /** One file, ready to be shown. */
 export interface KnowledgeFileView {

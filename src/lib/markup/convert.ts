@@ -26,7 +26,7 @@ export interface Section {
   room: number;
 }
 
-export interface Context extends Surroundings {
+interface Context extends Surroundings {
   /** Definitions of links elsewhere in the text. */
   links?: Links;
   room?: number;

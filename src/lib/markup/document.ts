@@ -1,6 +1,6 @@
 import { FONTS } from '@/lib/fonts';
 
-export interface DocumentStyle {
+interface DocumentStyle {
   language: string;
   primary: string;
   text: string;

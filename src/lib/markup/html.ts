@@ -102,7 +102,7 @@ function cleanValue(name: string, value: string) {
   return value;
 }
 
-export const isWebAddress = (url: string) => /^\s*https?:\/\//i.test(url);
+const isWebAddress = (url: string) => /^\s*https?:\/\//i.test(url);
 
 /** A picture may also come with the text itself, or from beside the page. */
 function isPicture(url: string) {

@@ -4,7 +4,7 @@ import { cleanHtml } from './html';
 import { TextLexer } from './lexer';
 import { createMarkupStream } from './stream';
 
-export interface MarkupOptions {
+interface MarkupOptions {
   /** The text still grows, so a display formula at its end may be typeset before it is closed. */
   streamTailDisplayMath?: boolean;
 }

@@ -29,7 +29,7 @@ export function plainifyMath(text: string): string {
 export const plainifyStem = (text: string): string =>
   plainifyMath(wrapBareLatex(normalizeMathDelimiters(text)));
 
-export interface PlainSegment {
+interface PlainSegment {
   text: string;
   math: boolean;
 }

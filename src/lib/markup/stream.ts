@@ -3,7 +3,7 @@ import type { Links } from 'marked';
 import { convertMarkdown, type Section } from './convert';
 import { restoreGatewayEscapes } from './math';
 
-export interface MarkupUpdate {
+interface MarkupUpdate {
   /** How many of the blocks that were given before stay as they are. */
   keep: number;
   /** The HTML of all blocks after them. */

@@ -69,7 +69,7 @@ function render(tex: string, displayMode: boolean, throwOnError: boolean) {
   return html;
 }
 
-export interface Typeset {
+interface Typeset {
   html: string;
   /** What it cost, as if all of it had gone into characters of HTML. */
   work: number;

@@ -7,7 +7,7 @@ import { createStore } from '@/lib/store';
 import * as client from './client';
 import type { DocumentLayer, MemoryRun, MemoryRunEvent, RunOptions } from './client';
 
-export type RunStatus = 'idle' | 'running' | 'completed' | 'failed' | 'cancelled';
+type RunStatus = 'idle' | 'running' | 'completed' | 'failed' | 'cancelled';
 
 interface RunState {
   status: RunStatus;

@@ -11,7 +11,7 @@ export interface Notebook {
   color: string;
 }
 
-export interface OpenNotebook extends Notebook {
+interface OpenNotebook extends Notebook {
   records: NotebookRecord[];
 }
 

@@ -1,5 +1,5 @@
 export { queryClient, readBehind } from './client';
 export { useFocusQuery } from './focus';
-export { usePagedQuery, type Page } from './paged';
+export { usePagedQuery } from './paged';
 export { useSettled } from './settled';
 export { together } from './together';

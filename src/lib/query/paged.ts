@@ -3,7 +3,7 @@ import { useIsFocused } from 'expo-router';
 
 import { queryClient } from './client';
 
-export interface Page<Item> {
+interface Page<Item> {
   items: Item[];
   /** How many there are on the server; where it doesn't say, a page that is not full is the last. */
   total?: number;

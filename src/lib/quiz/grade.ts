@@ -7,7 +7,7 @@ import {
 import type { Json } from '@/lib/http';
 
 /** What grading needs of a question. */
-export interface GradedQuestion {
+interface GradedQuestion {
   question_type: string;
   options?: Json;
   correct_answer: string;

@@ -51,7 +51,7 @@ export interface ReadingBookmark {
 }
 
 /** Finds a passage again among others of the same words. */
-export interface TextQuoteSelector {
+interface TextQuoteSelector {
   type: 'TextQuoteSelector';
   exact: string;
   prefix: string;

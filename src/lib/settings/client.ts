@@ -11,7 +11,7 @@ export interface LlmOption {
 
 export type LlmSelection = Pick<LlmOption, 'profile_id' | 'model_id'>;
 
-export interface ConnectionTest {
+interface ConnectionTest {
   success: boolean;
   message: string;
   error?: string;

@@ -1,7 +1,7 @@
 import { answered, apiUrl, authHeaders, expectOk, number, record, sendJson, text } from '@/lib/http';
 import { appVersion } from '@/platform/app';
 
-export interface Report {
+interface Report {
   category: string;
   target_type: string;
   target_ref: string;
@@ -33,7 +33,7 @@ export async function sendReport(report: Report): Promise<ReportReceipt> {
   return { reportId: text(receipt.report_id), slaDays: number(receipt.sla_days) || 7 };
 }
 
-export interface Feedback {
+interface Feedback {
   category: string;
   content: string;
   contact: string;

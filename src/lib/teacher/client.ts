@@ -68,7 +68,7 @@ export interface JoinCodeResult {
 export type PhoneStatus = (typeof phoneStatuses)[number];
 const phoneStatuses = ['invalid', 'new', 'existing_unbound', 'bound_other', 'bound_self'] as const;
 
-export interface NewStudent {
+interface NewStudent {
   phone: string;
   /** The code that the student received. */
   code: string;

@@ -18,7 +18,7 @@ export interface ExamReportOverview {
   buckets: ScoreBand[];
 }
 
-export interface ScoreBand {
+interface ScoreBand {
   label: string;
   count: number;
 }

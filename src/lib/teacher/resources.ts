@@ -54,7 +54,7 @@ export function resourceSubtitle(t: Translate, { kind, subtitle, size }: Resourc
 }
 
 /** Who gets something: students, or whole classes. */
-export interface AssignTargets {
+interface AssignTargets {
   student_ids?: readonly string[];
   class_ids?: readonly number[];
 }

@@ -1,2 +1,2 @@
 export type { AppVersionInfo } from './client';
-export { checkForUpdates, useVersionCheck } from './update';
+export { useVersionCheck } from './update';

@@ -10,7 +10,7 @@ export interface UploadFile {
 }
 
 /** One file and where it goes. */
-export interface Upload {
+interface Upload {
   /** On the API server. */
   path: string;
   file: UploadFile;

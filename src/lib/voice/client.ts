@@ -5,7 +5,7 @@ import type { Recording } from '@/platform/recorder';
 import type { Sound } from './clips';
 
 /** `provider`: the service or the way to it failed. `empty`: nothing was said. `config`: the server has no voice. */
-export type VoiceErrorCode = 'provider' | 'empty' | 'config';
+type VoiceErrorCode = 'provider' | 'empty' | 'config';
 
 export class VoiceError extends Error {
   override readonly name = 'VoiceError';

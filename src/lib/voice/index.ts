@@ -1,4 +1,4 @@
-export { transcribeAudio, VoiceError, type VoiceErrorCode } from './client';
+export { transcribeAudio, VoiceError } from './client';
 export { synthesizeToPlayback } from './readAloud';
 export { getActiveSpeakId, keepSilent, onPlaybackChange, playSound, stopPlayback } from './sound';
 export { useDictation } from './useDictation';

@@ -1,6 +1,6 @@
 import { first, list, number, record, requestJson, sendJson, text, type Json } from '@/lib/http';
 
-export interface Curfew {
+interface Curfew {
   /** Times of day, such as "22:00". */
   start: string;
   end: string;

@@ -1,5 +1,5 @@
 /** `removed` rows at `index` give way to `rows`. */
-export interface RowChange {
+interface RowChange {
   index: number;
   removed: number;
   rows: string[];

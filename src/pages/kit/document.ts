@@ -1,6 +1,6 @@
 import { FONTS } from '@/lib/fonts';
 
-export interface PageLook {
+interface PageLook {
   /** The theme's colours by the names of the style sheet. */
   colors: Record<string, string>;
   /** The base of all sizes, in pixels. */
