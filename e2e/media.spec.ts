@@ -1,3 +1,5 @@
+import { writeFile } from 'node:fs/promises';
+
 import { texts } from '../src/i18n/texts';
 import { expect, microphone, test, type Page } from './fixture';
 import { personAt } from './person';
@@ -102,13 +104,10 @@ test('a straightened photo and a file go out with the question, and a file too l
   await button(chat.attach_file).click();
   const choosing = page.waitForEvent('filechooser');
   await button(chat.pick_file).click();
-  const mimeType = 'text/plain';
-  await (
-    await choosing
-  ).setFiles([
-    { name: 'notes.txt', mimeType, buffer: Buffer.from('Notes') },
-    { name: 'film.txt', mimeType, buffer: Buffer.alloc(21 * 1024 * 1024) },
-  ]);
+  const [notes, film] = [test.info().outputPath('notes.txt'), test.info().outputPath('film.txt')];
+  await writeFile(notes, 'Notes');
+  await writeFile(film, Buffer.alloc(21 * 1024 * 1024));
+  await (await choosing).setFiles([notes, film]);
   await expect(page.getByRole('dialog')).toContainText('"film.txt" exceeds the 20MB per-file limit');
   await button(texts.common.ok).click();
   await page.getByRole('button', { name: 'notes.txt', exact: true }).click();

@@ -42,8 +42,8 @@ test('what a formula defines, or how large it is, harms no other', () => {
   expect(shapeFormula('\\def\\frac#1#2{x}\\frac34', true)).not.toEqual(half);
   expect(shapeFormula('\\frac12 ', true)).toEqual(half);
   expect(shapeFormula('\\rule{9999em}{9999em}', true)).toBeUndefined();
-  const start = performance.now();
+  const start = process.cpuUsage();
   expect(shapeFormula(`\\def\\a{${'x'.repeat(1000)}}${'\\a'.repeat(200)}`, true)).toBeUndefined();
   expect(shapeFormula('\\begin{alignedat}{99999999}a\\end{alignedat}', true)).toBeUndefined();
-  expect(performance.now() - start).toBeLessThan(4000);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(4000);
 });

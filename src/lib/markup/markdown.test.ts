@@ -98,10 +98,10 @@ test.each([
   ['links to a long address', `[a]: http://${'b'.repeat(50_000)}\n\n${'[a] '.repeat(12_500)}`],
   ['a name without an end', `<svg><animate begin="${'a'.repeat(50_000)}"/></svg>`],
 ])('reads %s in no time', (_, text) => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   expect(markdownToHtml(text)).toBeTruthy();
   expect(plainMarkdownToHtml(text)).toBeTruthy();
-  expect(performance.now() - start).toBeLessThan(4000);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(4000);
 });
 
 test('tells texts with formulas from others', () => {

@@ -34,8 +34,8 @@ test('tells formulas from prose', () => {
 });
 
 test('gives up on braces without end', () => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   plainifyStem(`${'^{'.repeat(15_000)}x${'}'.repeat(15_000)}`);
   plainifyStem(`x_1${'\n'.repeat(50_000)}x`);
-  expect(performance.now() - start).toBeLessThan(2000);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(2000);
 });

@@ -13,9 +13,9 @@ test.each([
   ['a table of a billion columns', '\\begin{alignedat}{999999999}a\\end{alignedat}'],
   ['one that hides its name', '\\def\\t{at}\\begin{aligned\\t}{999999999}a\\end{alignedat}'],
 ])('a formula with %s shows its source at once', (_, tex) => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   expect(markdownToHtml(`$${tex}$`)).toContain(`<span class="math-inline-fallback">$${tex.slice(0, 7)}`);
-  expect(performance.now() - start).toBeLessThan(4000);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(4000);
 });
 
 test('ordinary macros work, and so do tables of aligned equations', () => {

@@ -52,10 +52,10 @@ test('entries of one heading stand together, also when it comes twice', () => {
 });
 
 test('texts made to take long do not', () => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   parseDoc(`- ${' '.repeat(100_000)}x <!-- ${a} -->`);
   parseDoc(`- ${'[^'.repeat(50_000)}`);
   parseDoc(`- ${'[^x], '.repeat(5_000)} <!-- ${a} -->`);
   parseDoc(`- ${'<!-- '.repeat(20_000)}`);
-  expect(performance.now() - start).toBeLessThan(1000);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(1000);
 });

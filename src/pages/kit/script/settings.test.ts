@@ -26,9 +26,9 @@ test('texts stay as they are, and what is no data is refused', () => {
 });
 
 test('settings without an end are refused in no time', () => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   for (const part of ['(', 'a(', '=>', '(a,', '"', '/', 'a => {', '/*', ',/[', 'async ', 'function ']) {
     expect(() => readSettings(part.repeat(10_000))).toThrow();
   }
-  expect(performance.now() - start).toBeLessThan(4000);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(4000);
 });
