@@ -41,8 +41,11 @@ export const shortDayText = (date: Date): string =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-');
 
 /** "2026-03-07 09:05", as it was on this device. */
-export const momentText = (date: Date): string =>
-  `${dayText(date)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+export const momentText = (date: Date): string => `${dayText(date)} ${clockText(date)}`;
+
+/** Seconds as minutes and seconds: "2:05". */
+export const minutesText = (seconds: number): string =>
+  `${Math.floor(seconds / 60)}:${twoDigits(Math.floor(seconds) % 60)}`;
 
 const twoDigits = (part: number) => String(part).padStart(2, '0');
 

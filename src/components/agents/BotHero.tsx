@@ -1,10 +1,10 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
+import { ColorGround } from '@/components/ui/ColorGround';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, shadows, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { BotRecord } from '@/lib/agents';
 
@@ -20,16 +20,10 @@ interface BotHeroProps {
 /** Who an agent is, and whether it runs. */
 export function BotHero({ bot, isDescribing, onDescribe }: BotHeroProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const name = bot.name || bot.bot_id;
   const isRunning = bot.status === 'running';
   return (
-    <LinearGradient
-      colors={[colors.primary, colors.secondary]}
-      start={{ x: 0, y: 0 }}
-      end={{ x: 1, y: 1 }}
-      style={styles.card}
-    >
+    <ColorGround style={styles.card}>
       <View style={styles.head}>
         <View style={styles.ring}>
           <TutorAvatar seed={bot.bot_id} name={name} emoji={bot.emoji} color={bot.color} />
@@ -64,7 +58,7 @@ export function BotHero({ bot, isDescribing, onDescribe }: BotHeroProps) {
           </Text>
         </Pressable>
       )}
-    </LinearGradient>
+    </ColorGround>
   );
 }
 

@@ -1,10 +1,10 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
+import { ColorGround } from '@/components/ui/ColorGround';
 import { Badge } from '@/components/ui/figures/Badge';
 import { Meter } from '@/components/ui/figures/Meter';
 import { FoldingCard } from '@/components/ui/Folding';
@@ -76,12 +76,7 @@ function Score({ result, dropped }: { result: AssessmentGrade; dropped: number }
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
-    <LinearGradient
-      colors={[colors.primary, colors.secondary]}
-      start={{ x: 0, y: 0 }}
-      end={{ x: 1, y: 1 }}
-      style={styles.score}
-    >
+    <ColorGround style={styles.score}>
       <Text kind="note" color="white">
         {t('assessment.overall_rating')}
       </Text>
@@ -102,7 +97,7 @@ function Score({ result, dropped }: { result: AssessmentGrade; dropped: number }
           {t('assessment.dropped_note', { count: dropped })}
         </Text>
       )}
-    </LinearGradient>
+    </ColorGround>
   );
 }
 

@@ -1,6 +1,6 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
+import { ColorGround } from '@/components/ui/ColorGround';
 import { Icon } from '@/components/ui/Icon';
 import { PressableScale } from '@/components/ui/PressableScale';
 import { Text } from '@/components/ui/Text';
@@ -16,12 +16,7 @@ export function NewChatCard({ onPress }: { onPress: () => void }) {
 
   return (
     <PressableScale onPress={onPress} style={styles.card}>
-      <LinearGradient
-        colors={[colors.primary, colors.secondary]}
-        start={{ x: 0, y: 0 }}
-        end={{ x: 1, y: 1 }}
-        style={[styles.fill, { minHeight: newChat.height }]}
-      >
+      <ColorGround style={[styles.fill, { minHeight: newChat.height }]}>
         <View style={styles.texts}>
           <Text numberOfLines={1} size={newChat.title} color="white" style={styles.title}>
             {t('home.start_new_chat')}
@@ -38,7 +33,7 @@ export function NewChatCard({ onPress }: { onPress: () => void }) {
             strokeWidth={2.4}
           />
         </View>
-      </LinearGradient>
+      </ColorGround>
     </PressableScale>
   );
 }

@@ -1,10 +1,10 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
+import { ColorGround } from '@/components/ui/ColorGround';
 import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, shadows, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { NextStep } from '@/lib/learning/client';
 
@@ -17,15 +17,9 @@ interface NextStepCardProps {
 /** What to do next on a path, and why. */
 export function NextStepCard({ nextStep, busy, onStart }: NextStepCardProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { action, reason, knowledge_point_name } = nextStep;
   return (
-    <LinearGradient
-      colors={[colors.primary, colors.secondary]}
-      start={{ x: 0, y: 0 }}
-      end={{ x: 1, y: 1 }}
-      style={styles.card}
-    >
+    <ColorGround style={styles.card}>
       <View style={styles.label}>
         <Icon name="mapPin" size={14} color="#FFF" />
         <Text kind="note" color="white">
@@ -51,7 +45,7 @@ export function NextStepCard({ nextStep, busy, onStart }: NextStepCardProps) {
           style={styles.button}
         />
       </View>
-    </LinearGradient>
+    </ColorGround>
   );
 }
 

@@ -1,8 +1,8 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
+import { ColorGround } from '@/components/ui/ColorGround';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, shadows, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { yuan } from '@/lib/partner/money';
 
@@ -15,18 +15,12 @@ interface BalanceCardProps {
 /** What a partner can withdraw, and what they have earned in all. */
 export function BalanceCard({ available_cents, frozen_cents, total_earned_cents }: BalanceCardProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const small = [
     { label: t('distribution.frozen'), cents: frozen_cents },
     { label: t('distribution.total_earned'), cents: total_earned_cents },
   ];
   return (
-    <LinearGradient
-      colors={[colors.primary, colors.secondary]}
-      start={{ x: 0, y: 0 }}
-      end={{ x: 1, y: 1 }}
-      style={styles.card}
-    >
+    <ColorGround style={styles.card}>
       <View accessible>
         <Text kind="note" color="white">
           {t('distribution.balance')}
@@ -47,7 +41,7 @@ export function BalanceCard({ available_cents, frozen_cents, total_earned_cents 
           </View>
         ))}
       </View>
-    </LinearGradient>
+    </ColorGround>
   );
 }
 

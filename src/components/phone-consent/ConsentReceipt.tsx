@@ -4,10 +4,9 @@ import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
-import { useCountdown } from '@/components/ui/useCountdown';
+import { useCopying } from '@/components/ui/useCopying';
 import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
-import { copyText } from '@/platform/clipboard';
 
 interface ConsentReceiptProps {
   title: string;
@@ -49,15 +48,9 @@ export function ConsentReceipt({ title, hint, account, onClose }: ConsentReceipt
 
 function AccountToCopy({ account, hint }: Required<Pick<ConsentReceiptProps, 'account' | 'hint'>>) {
   const { t } = useTranslation();
-  const [copied, showCopied] = useCountdown();
+  const [copied, copy] = useCopying();
   const { status, name, phone, copyLabel } = account;
   const all = [status, name, `${t('teacher.phone')} ${phone}`, hint].filter((line) => line !== undefined);
-
-  const copy = (text: string) =>
-    void copyText(text).then(
-      () => showCopied(3),
-      () => undefined,
-    );
 
   return (
     <>

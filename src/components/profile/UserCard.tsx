@@ -1,20 +1,14 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 
+import { ColorGround } from '@/components/ui/ColorGround';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, fontWeight, shadows, spacing } from '@/components/ui/theme';
 import { initial } from '@/lib/text';
 
 /** `standing` tells whether the person's real name is known. */
 export function UserCard({ name, standing }: { name: string; standing: string }) {
-  const { colors } = useTheme();
   return (
-    <LinearGradient
-      colors={[colors.primary, colors.secondary]}
-      start={{ x: 0, y: 0 }}
-      end={{ x: 1, y: 1 }}
-      style={styles.card}
-    >
+    <ColorGround style={styles.card}>
       <View style={styles.avatar}>
         <Text aria-hidden maxFontSizeMultiplier={1.2} size={24} color="primary" style={styles.letter}>
           {initial(name)}
@@ -28,7 +22,7 @@ export function UserCard({ name, standing }: { name: string; standing: string })
           {standing}
         </Text>
       </View>
-    </LinearGradient>
+    </ColorGround>
   );
 }
 

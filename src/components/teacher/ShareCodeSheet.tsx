@@ -3,26 +3,20 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
-import { useCountdown } from '@/components/ui/useCountdown';
+import { useCopying } from '@/components/ui/useCopying';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { formatClassCode } from '@/lib/teacher/classCode';
 import type { TeacherClass } from '@/lib/teacher/client';
-import { copyText } from '@/platform/clipboard';
 import { shareText } from '@/platform/share';
 
 /** Passes the code of a class on to its students. */
 export function ShareCodeSheet({ shared, onClose }: { shared: TeacherClass; onClose: () => void }) {
   const { t } = useTranslation();
-  const [copied, showCopied] = useCountdown();
+  const [copied, copy] = useCopying();
   const { display, join_code } = shared;
   const code = formatClassCode(join_code);
 
-  const copy = () =>
-    void copyText(join_code.trim()).then(
-      () => showCopied(3),
-      () => undefined,
-    );
   // Also fails where the person changes their mind.
   const share = () =>
     void shareText(t('teacher.share_code_text', { cls: display, code })).catch(() => undefined);
@@ -39,7 +33,7 @@ export function ShareCodeSheet({ shared, onClose }: { shared: TeacherClass; onCl
         <Button
           icon={copied ? 'check' : 'clipboard'}
           label={t(copied ? 'teacher.code_copied' : 'teacher.copy_code_btn')}
-          onPress={copy}
+          onPress={() => copy(join_code.trim())}
         />
         <Button kind="outlined" icon="send" label={t('teacher.system_share_btn')} onPress={share} />
         <Button kind="link" label={t('common.cancel')} onPress={onClose} />

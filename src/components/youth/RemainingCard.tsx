@@ -4,14 +4,8 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { fontWeight } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { minutesText } from '@/lib/time';
 import { useYouthState, type YouthSettings } from '@/lib/youth';
-
-/** Minutes and seconds: "2:05". */
-function clockText(remaining: number | null): string {
-  if (remaining === null) return '—';
-  const seconds = Math.max(0, Math.floor(remaining));
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
-}
 
 export function RemainingCard({ settings }: { settings: YouthSettings }) {
   const { t } = useTranslation();
@@ -20,7 +14,7 @@ export function RemainingCard({ settings }: { settings: YouthSettings }) {
   return (
     <Card title={t('dom_safety.youth.remaining_title')}>
       <Text size={32} color="primary" style={styles.time}>
-        {clockText(remainingSeconds)}
+        {remainingSeconds === null ? '—' : minutesText(Math.max(0, remainingSeconds))}
       </Text>
       <Text kind="note" color="textSecondary">
         {t('dom_safety.youth.curfew_note', { ...settings.curfew })}

@@ -1,7 +1,7 @@
 import type { Href } from 'expo-router';
 
 import type { Translate } from '@/i18n';
-import { startOfDay } from '@/lib/time';
+import { clockText, startOfDay } from '@/lib/time';
 
 import type { StudentResource, StudentTaskRow } from './tasks';
 
@@ -15,7 +15,7 @@ export function boardDeadlineChip(t: Translate, deadline: number | null, now: nu
   if (deadline === null) return { label: t('dom_hw.due_none'), tone: 'muted' };
   if (deadline <= now) return { label: t('dom_hw.due_overdue'), tone: 'muted' };
   const due = new Date(deadline);
-  const time = [due.getHours(), due.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+  const time = clockText(due);
   // Days are counted by their midnights: some have 23 or 25 hours.
   const days = Math.round((startOfDay(deadline) - startOfDay(now)) / 86_400_000);
   if (days <= 0) return { label: t('dom_hw.due_today', { time }), tone: 'danger' };

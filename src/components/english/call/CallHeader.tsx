@@ -7,6 +7,7 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { minutesText } from '@/lib/time';
 
 interface CallHeaderProps {
   title: string;
@@ -54,11 +55,10 @@ function Clock({ isRunning }: { isRunning: boolean }) {
     const timer = setInterval(() => setNow(Date.now()), 1000);
     return () => clearInterval(timer);
   }, [isRunning]);
-  const seconds = Math.floor((now - start) / 1000);
   return (
     <View accessible style={styles.clock}>
       <Text kind="heading" style={styles.digits}>
-        {`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`}
+        {minutesText((now - start) / 1000)}
       </Text>
       <Text kind="caption" color="textSecondary">
         {t('english.call.elapsed')}
