@@ -14,7 +14,7 @@ export const title = `Sound in a call, whose later pieces come up to ${latest} m
 
 export async function measure() {
   await buildApp('web');
-  const server = await startSandbox({ webApp: 'dist/web' });
+  const server = await startSandbox({ port: 0, webRoot: 'dist/web' });
   const browser = await chromium.launch({
     executablePath: await getChromium(),
     args: ['--autoplay-policy=no-user-gesture-required'],

@@ -63,8 +63,8 @@ function sizes(folder: string) {
  */
 async function launchTimes() {
   const browser = await chromium.launch({ executablePath: await getChromium() });
-  const app = await startSandbox({ webApp: 'dist/web' });
-  const empty = await startSandbox({ webApp: 'dist/empty/web' });
+  const app = await startSandbox({ webRoot: 'dist/web' });
+  const empty = await startSandbox({ webRoot: 'dist/empty/web' });
   const member = await browser.newContext({ baseURL: app.url });
   await personAt(await member.newPage()).enter();
   const signedIn = await member.storageState();

@@ -3,7 +3,6 @@ import { existsSync } from 'node:fs';
 import path from 'node:path';
 
 import { startSandbox, type RunningSandbox } from '../server/start';
-import { serveWebApp, type WebApp } from '../server/web';
 
 interface Fixtures {
   /** A server of the test's own that serves the built app: `page.goto('/')` opens it. */
@@ -16,19 +15,11 @@ interface Fixtures {
 
 const webRoot = path.resolve(__dirname, '../dist/web');
 
-export const test = base.extend<Fixtures, { webApp: WebApp }>({
-  // Its files are read and compressed once for all tests of a process.
-  webApp: [
-    // eslint-disable-next-line no-empty-pattern -- Playwright reads here what a fixture needs
-    async ({}, provide) => {
-      if (!existsSync(webRoot))
-        throw new Error('The app is not built yet: "npm test flows" does that first.');
-      await provide(await serveWebApp(webRoot));
-    },
-    { scope: 'worker' },
-  ],
-  server: async ({ webApp }, provide) => {
-    const server = await startSandbox({ webApp });
+export const test = base.extend<Fixtures>({
+  // eslint-disable-next-line no-empty-pattern -- Playwright reads here what a fixture needs
+  server: async ({}, provide) => {
+    if (!existsSync(webRoot)) throw new Error('The app is not built yet: "npm test flows" does that first.');
+    const server = await startSandbox({ port: 0, webRoot });
     await provide(server);
     await server.close();
   },

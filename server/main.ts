@@ -14,7 +14,7 @@ async function main() {
   const { port, web } = parseArgs({
     options: { port: { type: 'string', default: defaultPort }, web: { type: 'string', default: defaultWeb } },
   }).values;
-  const { url } = await startSandbox({ port: Number(port), webApp: web });
+  const { url } = await startSandbox({ port: Number(port), webRoot: web });
   console.log(`The sandbox server is at ${url}${web ? '' : ', without the app, which is not built yet'}`);
   console.log(`Sign in with any mobile number and the code ${SMS_CODE}. These have a role:`);
   for (const person of samplePeople)

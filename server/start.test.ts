@@ -17,7 +17,7 @@ beforeAll(async () => {
   await mkdir(path.join(webRoot, 'js'));
   await writeFile(path.join(webRoot, 'index.html'), '<title>The app</title>');
   await writeFile(path.join(webRoot, 'js', script), 'start();'.repeat(100));
-  server = await startSandbox({ webApp: webRoot });
+  server = await startSandbox({ webRoot });
   server.sandbox.app.get(
     '/ws/echo',
     upgradeWebSocket((c) => ({

@@ -3,14 +3,14 @@ import type { Socket } from 'node:net';
 import { WebSocketServer } from 'ws';
 
 import { createSandbox, type Sandbox } from './sandbox';
-import { serveWebApp, type WebApp } from './web';
+import { serveWebApp } from './web';
 
 interface Options {
   /** Any free port, unless told. */
   port?: number;
   host?: string;
-  /** The built app, served at the same address as the API: its folder, or what `serveWebApp` made of it. */
-  webApp?: string | WebApp;
+  /** The folder of the built app, served at the same address as the API. */
+  webRoot?: string;
 }
 
 export interface RunningSandbox {
@@ -23,9 +23,9 @@ export interface RunningSandbox {
 }
 
 export async function startSandbox(options: Options = {}): Promise<RunningSandbox> {
-  const { host = '127.0.0.1' } = options;
+  const { host = '127.0.0.1', webRoot } = options;
   const sandbox = createSandbox();
-  const webApp = typeof options.webApp === 'string' ? await serveWebApp(options.webApp) : options.webApp;
+  const webApp = webRoot === undefined ? undefined : await serveWebApp(webRoot);
   const connections = new Set<Socket>();
   let server: ServerType;
 

@@ -11,10 +11,18 @@ interface WebFile {
   headers: Record<string, string>;
 }
 
-export type WebApp = (request: Request) => Response;
+type WebApp = (request: Request) => Response;
 
-/** Serves the built app from memory, where every file is read and compressed once. */
-export async function serveWebApp(root: string): Promise<WebApp> {
+const apps = new Map<string, Promise<WebApp>>();
+
+/** Serves the built app from memory: every file is read and compressed once, also for several servers of a process. */
+export function serveWebApp(root: string): Promise<WebApp> {
+  const app = apps.get(root) ?? readWebApp(root);
+  apps.set(root, app);
+  return app;
+}
+
+async function readWebApp(root: string): Promise<WebApp> {
   const files = new Map<string, WebFile>();
   const entries = await readdir(root, { recursive: true, withFileTypes: true }).catch(() => []);
   await Promise.all(

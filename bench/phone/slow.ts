@@ -24,7 +24,7 @@ export async function onSlowPhone<Table>(
   number = phone,
 ): Promise<Table> {
   await buildApp('web');
-  const { sandbox, url, close } = await startSandbox({ webApp: 'dist/web' });
+  const { sandbox, url, close } = await startSandbox({ webRoot: 'dist/web' });
   const browser = await chromium.launch({ executablePath: await getChromium() });
   try {
     const viewport = { width: 390, height: 844 };
