@@ -114,7 +114,7 @@ test('a chat is saved as chosen, also when it grows meanwhile', async () => {
 
   sandbox.fault({
     path: '/api/notebooks/actions/add-record',
-    status: 500,
+    status: 409,
     body: { detail: 'Full' },
     times: 1,
   });

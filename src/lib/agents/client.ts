@@ -9,6 +9,7 @@ import {
   requestJson,
   segment,
   text,
+  thing,
   type Json,
 } from '@/lib/http';
 
@@ -70,11 +71,11 @@ export async function getRecentBots(): Promise<BotRecord[]> {
 }
 
 export async function getBot(id: string): Promise<BotRecord> {
-  return normalizePartner(await requestJson(botPath(id)));
+  return botIn(await requestJson(botPath(id)));
 }
 
 export async function createBot(bot: NewBot): Promise<BotRecord> {
-  return normalizePartner(await requestJson(path, { body: bot }));
+  return botIn(await requestJson(path, { body: bot }));
 }
 
 export async function updateBot(id: string, patch: Json): Promise<Json> {
@@ -190,12 +191,15 @@ export async function updateBotChannels(id: string, patch: Json): Promise<void> 
   await requestJson(botPath(id), { method: 'PATCH', body: patch });
 }
 
+const idNames = ['partner_id', 'bot_id', 'id'];
+const botIn = (answer: unknown) => normalizePartner(thing(answer, ...idNames));
+
 export function normalizePartner(value: unknown): BotRecord {
   const bot = record(value);
   const soul = record(bot.soul_origin);
   const running = typeof bot.running === 'boolean' ? bot.running : bot.status === 'running';
   return {
-    bot_id: text(first(bot, 'partner_id', 'bot_id', 'id')),
+    bot_id: text(first(bot, ...idNames)),
     name: text(bot.name) || text(bot.title),
     description: typeof bot.description === 'string' ? bot.description : '',
     emoji: text(bot.emoji),

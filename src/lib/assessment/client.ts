@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text } from '@/lib/http';
+import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 
 /** A check-up moves forward through these. From "graded" on it is kept for good. */
 export type AssessmentStage =
@@ -129,10 +129,10 @@ export async function listSessions(): Promise<AssessmentSummary[]> {
 }
 
 export const createSession = async (form: CheckUpForm): Promise<AssessmentSession> =>
-  toSession(await requestJson(sessionsPath, { body: form }));
+  toSession(thing(await requestJson(sessionsPath, { body: form }), 'session_id'));
 
 export const getSession = async (id: string): Promise<AssessmentSession> =>
-  toSession(await requestJson(pathOf(id)));
+  toSession(thing(await requestJson(pathOf(id)), 'session_id'));
 
 export const answerInterview = async (
   id: string,

@@ -1,4 +1,4 @@
-import { first, list, number, record, requestJson, segment, text, type Json } from '@/lib/http';
+import { first, list, number, record, requestJson, segment, text, thing, type Json } from '@/lib/http';
 
 export interface Book {
   id: string;
@@ -127,8 +127,7 @@ export const bookApi = {
   async get(bookId: string): Promise<WholeBook> {
     const answer = record(await requestJson(pathOf(bookId)));
     const book = answer.book ? { ...record(answer.book), ...partsOf(answer) } : answer;
-    if (!text(book.id)) throw new Error('The answer has no book');
-    return toWholeBook(book);
+    return toWholeBook(thing(book, 'id'));
   },
 
   async getSpine(bookId: string): Promise<BookSpine | null> {
@@ -143,9 +142,7 @@ export const bookApi = {
 
   async getPage(bookId: string, pageId: string): Promise<BookPage> {
     const answer = record(await requestJson(`${pathOf(bookId)}/pages/${segment(pageId)}`));
-    const page = toPage('page' in answer ? answer.page : answer);
-    if (!page.id) throw new Error('The answer has no page');
-    return page;
+    return toPage(thing('page' in answer ? answer.page : answer, 'id'));
   },
 
   async delete(bookId: string): Promise<void> {

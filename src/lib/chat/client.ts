@@ -9,6 +9,7 @@ import {
   requestJson,
   segment,
   text,
+  thing,
   type Json,
 } from '@/lib/http';
 
@@ -40,7 +41,7 @@ const isMasterySession = ({ capability, preferences }: ChatSession): boolean =>
   capability === 'mastery_path' || preferences.capability === 'mastery_path';
 
 export async function getSession(id: string): Promise<ChatSessionDetail> {
-  const session = record(await requestJson(sessionPath(id), { cache: 'no-store' }));
+  const session = thing(await requestJson(sessionPath(id), { cache: 'no-store' }), 'session_id');
   return {
     ...toSession(session),
     messages: list(session.messages).map(toMessage),

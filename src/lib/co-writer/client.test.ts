@@ -28,8 +28,8 @@ test('a document is made, written and deleted, and what is not given stays as it
 
 test('an answer without the document is a failure, one without a list or a deletion is none', async () => {
   sandbox.fault({ path: '/api/documents*', body: {}, times: 4 });
-  await expect(getDocument('1')).rejects.toThrow('no document');
-  await expect(createDocument()).rejects.toThrow('no document');
+  await expect(getDocument('1')).rejects.toThrow('no id');
+  await expect(createDocument()).rejects.toThrow('no id');
   expect(await listDocuments()).toEqual([]);
   expect(await deleteDocument('1')).toBe(false);
 });

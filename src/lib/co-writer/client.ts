@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text } from '@/lib/http';
+import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 
 /** What a person writes: a title and a text without any markup. */
 export interface Writing {
@@ -37,10 +37,10 @@ export async function listDocuments(): Promise<CoWriterDocument[]> {
 }
 
 export async function createDocument({ title, content = '' }: Partial<Writing> = {}) {
-  return present(await requestJson(path, { body: { title: title ?? null, content } }));
+  return toDocument(thing(await requestJson(path, { body: { title: title ?? null, content } }), 'id'));
 }
 
-export const getDocument = async (id: string) => present(await requestJson(pathOf(id)));
+export const getDocument = async (id: string) => toDocument(thing(await requestJson(pathOf(id)), 'id'));
 
 /** What is not given stays as it is. */
 export async function updateDocument(id: string, { title, content }: Partial<Writing>): Promise<void> {
@@ -66,13 +66,6 @@ export async function editText(
     kb_name: kb_name ?? null,
   };
   return text(record(await requestJson(`${path}/actions/edit`, { body, signal })).edited_text);
-}
-
-/** An answer without the document is a failure: an empty one in its place would be saved over the text. */
-function present(answer: unknown): CoWriterDocument {
-  const document = toDocument(answer);
-  if (!document.id) throw new Error('The answer holds no document');
-  return document;
 }
 
 function toDocument(value: unknown): CoWriterDocument {

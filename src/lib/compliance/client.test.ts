@@ -42,9 +42,9 @@ test.each([
     { overseas_exempt: true, youth_locked: true },
     { verified: true, youth_locked: false },
   ],
-  [null, { verified: false, youth_locked: false, can_reverify: false }],
+  [{}, { verified: false, youth_locked: false, can_reverify: false }],
 ])('the server tells a status as %j', async (answer, status) => {
-  sandbox.fault({ path: '/api/auth/realname', body: answer ?? 'null' });
+  sandbox.fault({ path: '/api/auth/realname', body: answer });
   expect(await getRealnameStatus()).toMatchObject(status);
 });
 

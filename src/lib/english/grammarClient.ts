@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text } from '@/lib/http';
+import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 
 import { englishPath } from './client';
 
@@ -82,7 +82,7 @@ export async function getGrammarTopicPoints(topicId: number): Promise<GrammarPoi
 }
 
 export async function getGrammarPoint(pointId: number): Promise<GrammarPoint> {
-  const point = record(await requestJson(`${path}/points/${segment(pointId)}`));
+  const point = thing(await requestJson(`${path}/points/${segment(pointId)}`), 'id');
   const explanation = record(point.explanation);
   return {
     id: number(point.id),

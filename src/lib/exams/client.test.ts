@@ -34,7 +34,11 @@ test('a sparse paper is read for what it holds', async () => {
     { number: '7', question_type: 'choice', options: ['yes', 2], metadata: { question_id: 'q7' } },
   ];
   const path = '/api/exam-papers/p';
-  sandbox.fault({ path, body: { paper: { sections: [{ questions }, { title: 'Empty' }] } }, times: 1 });
+  sandbox.fault({
+    path,
+    body: { paper_id: 'p', paper: { sections: [{ questions }, { title: 'Empty' }] } },
+    times: 1,
+  });
   const { paper, created_at, config } = await getExam('p');
   expect([created_at, config, paper?.duration_min]).toEqual([undefined, null, undefined]);
   expect(paper?.sections).toMatchObject([
@@ -42,6 +46,6 @@ test('a sparse paper is read for what it holds', async () => {
     { title: 'Empty', questions: [] },
   ]);
 
-  sandbox.fault({ path, body: { paper: { sections: {} } }, times: 1 });
+  sandbox.fault({ path, body: { paper_id: 'p', paper: { sections: {} } }, times: 1 });
   expect((await getExam('p')).paper).toBeNull();
 });

@@ -1,5 +1,5 @@
 import { optionTexts } from '@/lib/chat';
-import { list, number, record, requestJson, segment, text, type Json } from '@/lib/http';
+import { list, number, record, requestJson, segment, text, thing, type Json } from '@/lib/http';
 
 /** An exam paper as lists show it. */
 export interface ExamPaper {
@@ -75,7 +75,7 @@ export async function listExams({ limit = 20, offset = 0 } = {}): Promise<ExamPa
 }
 
 export async function getExam(paperId: string): Promise<OpenExamPaper> {
-  const paper = record(await requestJson(`${path}/${segment(paperId)}`));
+  const paper = thing(await requestJson(`${path}/${segment(paperId)}`), 'paper_id');
   return {
     ...toExamPaper(paper),
     turn_id: text(paper.turn_id),

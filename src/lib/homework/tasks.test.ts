@@ -93,7 +93,7 @@ test('a sparse paper is read for what it holds', async () => {
     { questions: [{ number: 7, metadata: { question_id: ' x7 ' }, options: { A: null }, score: 3 }] },
   ];
   const answers = { q1: true, q2: '  ', x7: 3 };
-  sandbox.fault({ path: `${path}/1`, body: { paper: { sections }, answers }, times: 1 });
+  sandbox.fault({ path: `${path}/1`, body: { id: 1, paper: { sections }, answers }, times: 1 });
   const task = await getExamTask(1);
   expect(task.answers).toEqual({ q1: 'true', x7: '3' });
   expect(task.questions).toMatchObject([

@@ -1,6 +1,6 @@
 import { answerText } from '@/lib/chat';
 import { flattenExamQuestions, toExamContent } from '@/lib/exams/client';
-import { list, number, record, requestJson, segment, text } from '@/lib/http';
+import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 
 import { inTime } from './client';
 
@@ -94,7 +94,7 @@ export async function fetchStudentResources(): Promise<StudentResource[]> {
 }
 
 export async function getExamTask(id: number): Promise<StudentExamTask> {
-  return toTask(await requestJson(taskPath(id)));
+  return toTask(thing(await requestJson(taskPath(id)), 'id'));
 }
 
 /** The server takes no answers before. */

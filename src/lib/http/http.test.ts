@@ -11,6 +11,7 @@ import {
   segment,
   serverNow,
   setApiToken,
+  thing,
   wsUrl,
 } from '.';
 
@@ -89,6 +90,8 @@ test.each([
   ['blanks', 400, { detail: '  ', message: 'Hidden' }, 'That did not work. Please try again.'],
   ['a record without words', 400, { detail: { code: 'x' } }, 'That did not work. Please try again.'],
   ['no JSON', 502, '<html>Bad gateway</html>', 'That did not work. Please try again.'],
+  ['a broken server', 500, { detail: "KeyError: 'name'" }, 'That did not work. Please try again.'],
+  ['its own name', 404, { detail: 'Not Found' }, 'That did not work. Please try again.'],
   ['an ended session', 401, { detail: 'Not authenticated' }, 'Session expired — please sign in again'],
 ])('a refusal with %s has a readable text', async (_, status, body, expected) => {
   answer(status, body);
@@ -118,6 +121,15 @@ test('no answer says that the server is out of reach; an empty one is a success'
 
   answer(200, '');
   expect(await requestJson('/api/x', { method: 'DELETE' })).toBeNull();
+});
+
+test('a read gives a record or a list, and one thing with its id', async () => {
+  for (const nonsense of ['null', '"Maintenance"', '<html>', '']) {
+    answer(200, nonsense);
+    await expect(requestJson('/api/x')).rejects.toThrow();
+  }
+  expect(thing({ none: null, id: 7 }, 'none', 'id')).toMatchObject({ id: 7 });
+  for (const other of [{}, [], { id: '' }]) expect(() => thing(other, 'id')).toThrow();
 });
 
 test('a read without an answer is given up after 30 seconds, a write never', async () => {

@@ -23,6 +23,7 @@ export {
   record,
   records,
   text,
+  thing,
   type Json,
 } from './readers';
 export { errorText, isForbidden, refusalText, RequestError } from './refusal';

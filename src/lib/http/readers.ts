@@ -10,6 +10,16 @@ const isRecord = (value: unknown): value is Json =>
 /** The value as a record, an empty one where it is none. */
 export const record = (value: unknown): Json => (isRecord(value) ? value : {});
 
+/**
+ * One thing that was asked for by its id, or was just made. An answer without an id is something else, and a failure:
+ * an empty thing in its place would look as if all in it were gone.
+ */
+export function thing(answer: unknown, ...idNames: string[]): Json {
+  const found = record(answer);
+  if (!text(first(found, ...idNames))) throw new Error(`The answer has no ${idNames[0]}`);
+  return found;
+}
+
 /** A list that comes bare or under one of these names; an empty one where there is none. */
 export function list(value: unknown, ...names: string[]): unknown[] {
   const found = Array.isArray(value) ? value : first(record(value), ...names);

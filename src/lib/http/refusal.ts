@@ -39,17 +39,22 @@ export const isForbidden = (error: unknown) => error instanceof RequestError && 
 /** The message of the error for a 401 that has no meaning of its own: the session has ended. */
 export const unauthorized = 'Unauthorized';
 
+const statusName =
+  /^(Bad Request|Forbidden|Not Found|Method Not Allowed|Conflict|Unprocessable \w+|Too Many Requests|Bad Gateway|Service Unavailable|Gateway Timeout|Not authenticated)$/;
+
 /**
  * Reads the server's reason out of an error body. `detail` comes as a text, as a list of texts or of records
- * with `msg`, or as a record with `code`, `message` and `retry_after`.
+ * with `msg`, or as a record with `code`, `message` and `retry_after`. A server that broke tells its developers why,
+ * and some answers only name their status.
  */
 export function readRefusal(status: number, body: unknown): Refusal {
   const answer = record(body);
   const detail = first(answer, 'detail', 'message');
   const more = record(detail);
+  const words = wordsOf(detail) || wordsOf(more.message);
   return {
     status,
-    reason: wordsOf(detail) || wordsOf(more.message),
+    reason: status === 500 || statusName.test(words) ? '' : words,
     code: text(more.code ?? answer.code),
     retryAfter: number(more.retry_after ?? answer.retry_after, undefined),
     detail: more,

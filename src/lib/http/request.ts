@@ -18,7 +18,7 @@ export function segment(id: string | number): string {
 
 /**
  * Asks the server and gives the JSON of its answer, `null` where the answer is empty. What is only read fails
- * when no answer comes for 30 seconds.
+ * when no answer comes for 30 seconds, or one that holds neither a record nor a list.
  */
 export async function requestJson(
   path: string,
@@ -41,7 +41,10 @@ async function readInTime(url: string, options: ApiOptions): Promise<unknown> {
     clearTimeout(timer);
     // A long answer may need its time on a slow line.
     timer = setTimeout(end, 120_000);
-    return await expectJson(response);
+    const answer = await expectJson(response);
+    const isReadable = typeof answer === 'object' && (answer !== null || response.status === 204);
+    if (!isReadable) throw new Error('The answer is neither a record nor a list');
+    return answer;
   } finally {
     clearTimeout(timer);
   }

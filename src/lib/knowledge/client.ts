@@ -1,4 +1,4 @@
-import { first, list, number, record, requestJson, RequestError, segment, text } from '@/lib/http';
+import { first, list, number, record, requestJson, RequestError, segment, text, thing } from '@/lib/http';
 import { uploadMultipart, type UploadFile, type UploadWatch } from '@/lib/upload';
 
 /** A collection of documents that the AI can draw on. */
@@ -210,7 +210,7 @@ export async function quoteMarketKb(
   scopeId = '',
 ): Promise<MarketQuote> {
   const query = { scope_type: scope, scope_id: scopeId || undefined };
-  const quote = record(await requestJson(`${basePath(id)}/quote`, { query }));
+  const quote = thing(await requestJson(`${basePath(id)}/quote`, { query }), 'name');
   return {
     id: text(quote.id, id),
     name: text(quote.name),

@@ -1,5 +1,5 @@
 import type { MasterySessionMode } from '@/lib/chat';
-import { list, number, oneOf, record, requestJson, segment, text } from '@/lib/http';
+import { list, number, oneOf, record, requestJson, segment, text, thing } from '@/lib/http';
 
 /** A learning path. */
 export interface MasteryTopic {
@@ -101,7 +101,7 @@ export async function fetchMasteryTopics(status: 'active' | 'all' = 'active'): P
 }
 
 export async function fetchMasteryTopic(pathId: string): Promise<MasteryTopic> {
-  return toTopic(await requestJson(topicPath(pathId)));
+  return toTopic(thing(await requestJson(topicPath(pathId)), 'path_id'));
 }
 
 export async function fetchMasteryTopicSessions(pathId: string): Promise<TopicSession[]> {

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, text, type Json } from '@/lib/http';
+import { list, number, record, requestJson, text, thing, type Json } from '@/lib/http';
 import { firstCharacters } from '@/lib/text';
 
 import { toTopic, type MasteryTopic } from './client';
@@ -104,7 +104,7 @@ export async function createMasteryTopic({ modules, ...path }: NewPath): Promise
       knowledge_points: module.knowledge_points.map((point) => ({ ...point, module_id: module.id })),
     })),
   };
-  return toTopic(await requestJson('/api/mastery-paths/topics', { body }));
+  return toTopic(thing(await requestJson('/api/mastery-paths/topics', { body }), 'path_id'));
 }
 
 function toModule(value: unknown, index: number): OutlineModule {

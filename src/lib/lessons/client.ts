@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { apiUrl, getCachedToken, list, number, record, requestJson, segment, text } from '@/lib/http';
+import { apiUrl, getCachedToken, list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 
 /** A short narrated lesson on one topic. */
 export interface VideoLesson {
@@ -23,7 +23,8 @@ export async function listLessons({ limit = 20, offset = 0 } = {}): Promise<Vide
   return list(record(await requestJson(path, { query: { limit, offset } })).items).map(toLesson);
 }
 
-export const getLesson = async (id: string): Promise<VideoLesson> => toLesson(await requestJson(pathOf(id)));
+export const getLesson = async (id: string): Promise<VideoLesson> =>
+  toLesson(thing(await requestJson(pathOf(id)), 'lesson_id'));
 
 export async function deleteLesson(id: string): Promise<void> {
   await requestJson(pathOf(id), { method: 'DELETE' });

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text } from '@/lib/http';
+import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 
 /** A notebook in which the app's features save what is worth keeping. */
 export interface Notebook {
@@ -51,7 +51,7 @@ export async function listNotebooks(): Promise<Notebook[]> {
 }
 
 export async function getNotebook(id: string): Promise<OpenNotebook> {
-  const notebook = record(await requestJson(`${path}/${segment(id)}`));
+  const notebook = thing(await requestJson(`${path}/${segment(id)}`), 'id');
   return { ...toNotebook(notebook), records: list(notebook.records).map(toNotebookRecord) };
 }
 

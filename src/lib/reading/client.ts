@@ -1,4 +1,4 @@
-import { fileUrl, list, number, record, requestJson, segment, text } from '@/lib/http';
+import { fileUrl, list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 import { uploadMultipart, type UploadFile } from '@/lib/upload';
 
 /** A reading collection: materials that are read together. */
@@ -255,7 +255,7 @@ export async function fetchAskHint(
   }
 }
 
-const workspaceIn = (answer: unknown) => toWorkspace(record(answer).workspace);
+const workspaceIn = (answer: unknown) => toWorkspace(thing(record(answer).workspace, 'workspace_id'));
 
 function toWorkspace(value: unknown): ReadingWorkspace {
   const workspace = record(value);
