@@ -15,6 +15,8 @@ import { BotSocket } from './socket';
 
 /** So long an agent may take to say that it has stopped. */
 const stopMs = 5000;
+/** So many closes in a row, and the person hears of it. */
+const blips = 3;
 /** So many closes in a row mean that nobody waits for an answer any more. */
 const patience = 6;
 
@@ -44,6 +46,10 @@ export class BotChatRunner {
       onFrame: (frame) => this.change((state) => steps.receive(state, frame, Date.now())),
       onClosed: (failures) => {
         this.isConnected.set(false);
+        if (failures === blips) {
+          const loadError = new RequestError('The line to the agent fails', { status: 0 });
+          this.change((state) => ({ ...state, loadError }));
+        }
         if (failures === patience && this.state.streaming) this.change(steps.giveUp);
       },
     });
@@ -91,6 +97,12 @@ export class BotChatRunner {
       const loadError = error instanceof Error ? error : new Error(String(error));
       if (reading === this.reads) this.change((state) => ({ ...state, isReading: false, loadError }));
     }
+  };
+
+  /** For a person who doesn't want to wait for the next try. */
+  reload = async (): Promise<void> => {
+    this.socket.wake();
+    await this.read();
   };
 
   /** Gives false where it can't go out now: keep what was typed. */

@@ -4,10 +4,12 @@ interface SocketEvents {
   /** The agent listens, and tells what it is doing. Called once for each line. */
   onAttached(): void;
   onFrame(frame: Json): void;
-  /** The line is gone. `failures` counts the closes since one was last open. */
+  /** The line is gone. `failures` counts the closes since the agent was last there. */
   onClosed(failures: number): void;
 }
 
+/** So long a line may take until the agent listens. */
+const patienceMs = 20_000;
 const retryDelay = (failures: number) => Math.min(1000 * 2 ** Math.min(failures, 4), 15_000);
 
 /** The line to one agent. It comes back by itself until it is closed. */
@@ -15,7 +17,8 @@ export class BotSocket {
   private ws: WebSocket | null = null;
   private isAttached = false;
   private failures = 0;
-  private retry?: ReturnType<typeof setTimeout>;
+  /** When the next try begins, or this one has failed. */
+  private timer?: ReturnType<typeof setTimeout>;
   /** The connect that waits for the session's token. */
   private opening: object | null = null;
 
@@ -30,7 +33,7 @@ export class BotSocket {
 
   async connect(): Promise<void> {
     if (this.ws || this.opening) return;
-    clearTimeout(this.retry);
+    clearTimeout(this.timer);
     const opening = (this.opening = {});
     await ensureTokenLoaded();
     if (this.opening !== opening) return;
@@ -58,7 +61,7 @@ export class BotSocket {
   }
 
   close(): void {
-    clearTimeout(this.retry);
+    clearTimeout(this.timer);
     this.opening = null;
     const { ws } = this;
     this.ws = null;
@@ -69,7 +72,7 @@ export class BotSocket {
   private listen(ws: WebSocket) {
     this.ws = ws;
     const isCurrent = () => this.ws === ws;
-    ws.onopen = () => isCurrent() && (this.failures = 0);
+    this.timer = setTimeout(() => this.lose(), patienceMs);
     ws.onerror = () => console.warn('[agents] partner websocket error');
     ws.onclose = () => isCurrent() && this.lose();
     ws.onmessage = ({ data }) => isCurrent() && this.receive(data);
@@ -78,14 +81,16 @@ export class BotSocket {
   private lose() {
     this.close();
     this.events.onClosed((this.failures += 1));
-    this.retry = setTimeout(() => void this.connect(), retryDelay(this.failures - 1));
+    this.timer = setTimeout(() => void this.connect(), retryDelay(this.failures - 1));
   }
 
   private receive(data: unknown) {
     const frame = record(parseJson(String(data)));
     if (frame.type !== 'ready') return this.events.onFrame(frame);
     if (this.isAttached) return;
+    clearTimeout(this.timer);
     this.isAttached = true;
+    this.failures = 0;
     this.send({ action: 'attach' });
     this.events.onAttached();
   }

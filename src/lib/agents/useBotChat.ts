@@ -23,7 +23,7 @@ export function useBotChat(botId: string) {
       data: isLoaded || messages.length > 0 ? messages : undefined,
       error: loadError,
       isFetching: isReading,
-      refetch: runner.read,
+      refetch: runner.reload,
     },
     isAnswering: streaming,
     /** What the agent wants to know. */

@@ -99,7 +99,7 @@ export async function getExamTask(id: number): Promise<StudentExamTask> {
 
 /** The server takes no answers before. */
 export async function startExamTask(id: number): Promise<StudentExamTask> {
-  return toTask(await requestJson(`${taskPath(id)}/start`, { body: {}, ...inTime() }));
+  return toTask(thing(await requestJson(`${taskPath(id)}/start`, { body: {}, ...inTime() }), 'id'));
 }
 
 export async function saveExamProgress(id: number, answers: ExamAnswerMap): Promise<void> {

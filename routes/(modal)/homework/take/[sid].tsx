@@ -5,7 +5,7 @@ import { NotLoaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
 import { ExamPaper } from '@/components/homework/ExamPaper';
 import { NoTask } from '@/components/homework/NoTask';
-import { EmptyView } from '@/components/ui/EmptyView';
+import { ErrorView } from '@/components/ui/ErrorView';
 import { useTranslation } from '@/i18n';
 import { createVisit, useOpenedPaper } from '@/lib/homework/attempt';
 import { taskIdOf } from '@/lib/homework/tasks';
@@ -36,7 +36,7 @@ function Task({ id }: { id: number }) {
   return (
     <Screen title={opened?.task.title || t('dom_hw.title')}>
       {opened ? (
-        <EmptyView icon="alertTriangle" message={t('common.load_failed')} />
+        <ErrorView message={t('common.load_failed')} onRetry={() => void opening.refetch()} />
       ) : (
         <NotLoaded query={opening} failure={refusalText(t, error, 'dom_hw.err.', t('dom_hw.err.generic'))} />
       )}
