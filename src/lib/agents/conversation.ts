@@ -122,7 +122,10 @@ export function keepPart(state: BotConversation, isBrokenOff = false): BotConver
 /** Only what may not be shown takes away what had come. */
 function fail(state: BotConversation, reason: string, code: unknown): BotConversation {
   if (!COMPLIANCE_ERROR_CODES.includes(code)) {
-    return add(keepPart(state, true), failure(`${t('common.error')}: ${reason || t('common.request_failed')}`));
+    return add(
+      keepPart(state, true),
+      failure(`${t('common.error')}: ${reason || t('common.request_failed')}`),
+    );
   }
   const refused = newMessage('assistant', reason, { compliance: text(code) });
   return add({ ...state, live: null, streaming: false }, refused);
