@@ -52,11 +52,13 @@ export function makeTrouble(phone, kind) {
 const technical =
   /\b(undefined|null|NaN|Infinity|Invalid Date|object Object|JSON|HTTP|\w*Error:|Unauthorized|Bad Gateway|Not (Found|authenticated)|Request failed)\b|[{}<>]|^[a-z_]+(\.[a-z_\d]+)+$/;
 
-export function checkTrouble(phone, faults) {
+export async function checkTrouble(phone, faults) {
+  const isSpinner = ({ name }) => name === 'AndroidProgressBar';
+  if (phone.look().some(isSpinner)) await phone.settle(1000);
   const views = phone.look();
   const told = views.flatMap(({ text, label }) => [text, label]).find((text) => technical.test(text ?? ''));
   if (told) faults.tell(`Technical text: "${told.slice(0, 100)}"`);
-  if (views.some(({ name }) => name === 'AndroidProgressBar')) faults.tell('The spinner never ends');
+  if (views.some(isSpinner)) faults.tell('The spinner never ends');
 
   const isBack = ({ label }) => /^(Back|返回)$/.test(label ?? '');
   const failure = views.find(({ role }) => role === 'alert');
