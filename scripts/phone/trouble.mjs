@@ -52,13 +52,15 @@ export function makeTrouble(phone, kind) {
 const technical =
   /\b(undefined|null|NaN|Infinity|Invalid Date|object Object|JSON|HTTP|\w*Error:|Unauthorized|Bad Gateway|Not (Found|authenticated)|Request failed)\b|[{}<>]|^[a-z_]+(\.[a-z_\d]+)+$/;
 
-export async function checkTrouble(phone, faults) {
-  const isSpinner = ({ name }) => name === 'AndroidProgressBar';
-  if (phone.look().some(isSpinner)) await phone.settle(1000);
+export const isWaiting = (phone) => phone.look().some(({ name }) => name === 'AndroidProgressBar');
+
+/** `mayWait` for a screen that waits also while the server is well, such as for a paper that is being written. */
+export async function checkTrouble(phone, faults, mayWait) {
+  if (!mayWait && isWaiting(phone)) await phone.settle(1000);
+  if (!mayWait && isWaiting(phone)) faults.tell('The spinner never ends');
   const views = phone.look();
   const told = views.flatMap(({ text, label }) => [text, label]).find((text) => technical.test(text ?? ''));
   if (told) faults.tell(`Technical text: "${told.slice(0, 100)}"`);
-  if (views.some(isSpinner)) faults.tell('The spinner never ends');
 
   const isBack = ({ label }) => /^(Back|返回)$/.test(label ?? '');
   const failure = views.find(({ role }) => role === 'alert');
