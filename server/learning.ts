@@ -1,7 +1,8 @@
 import { z } from 'zod';
 
 import { runningTurn, type ChatSession } from './chat/sessions';
-import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
+import { addQuestion, openQuestionBank } from './questions';
+import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 import type { World } from './world';
 
 export interface LearningPath {
@@ -19,7 +20,13 @@ export interface LearningPath {
   sources?: { kind: string; source_id?: string; label: string; excerpt: string; available: boolean }[];
   learner_profile?: { prior_knowledge: string; target_level: string };
   /** What the tutor asked last in a guided chat. */
-  pending?: { session_id: string; prompt: string };
+  pending?: { session_id: string } & GuidedQuestion;
+}
+
+interface GuidedQuestion {
+  prompt: string;
+  options: Record<string, string>;
+  correct_answer: string;
 }
 
 interface PathModule {
@@ -113,15 +120,16 @@ export function recount(path: LearningPath): LearningPath {
   return path;
 }
 
-/** What a guided chat is about now. Two right answers master a knowledge point. */
-export function lessonOf(world: World, { owner, session_id, preferences }: ChatSession) {
+/** What a guided chat is about now. Two right answers master a knowledge point; what was answered is kept to practise. */
+export function lessonOf(world: World, session: ChatSession, read: (pair: TextPair) => string) {
+  const { owner, session_id, title, preferences } = session;
   const path = world.paths.get(owner)?.find(({ path_id }) => path_id === preferences.mastery_path_id);
   const points = path ? pointsOf(path) : [];
   const point = points.find(({ status }) => status !== 'mastered') ?? points.at(-1);
   if (!path || !point) return undefined;
   return {
     name: point.name,
-    ask: (prompt: string) => void (path.pending = { session_id, prompt }),
+    ask: (question: GuidedQuestion) => void (path.pending = { session_id, ...question }),
     skip: () => void (path.pending = undefined),
     grade(question_id: string, answer: string, is_correct: boolean) {
       point.mastery = Math.max(0, Math.min(1, point.mastery + (is_correct ? 0.5 : -0.1)));
@@ -129,6 +137,23 @@ export function lessonOf(world: World, { owner, session_id, preferences }: ChatS
       const prompt = path.pending?.prompt ?? '';
       const error_type = is_correct ? '' : 'application';
       point.attempts = [...(point.attempts ?? []), { question_id, prompt, answer, is_correct, error_type }];
+      if (path.pending) {
+        const { prompt: question, options, correct_answer } = path.pending;
+        addQuestion(openQuestionBank(world, owner, read), {
+          question,
+          question_id,
+          question_type: 'choice',
+          options,
+          correct_answer,
+          user_answer: answer,
+          is_correct,
+          difficulty: 'easy',
+          source: 'mastery_path',
+          mastery_path_id: path.path_id,
+          session_id,
+          session_title: title,
+        });
+      }
       path.pending = undefined;
       recount(path);
     },

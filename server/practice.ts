@@ -114,6 +114,7 @@ export function addPractice(app: App, world: World) {
     const days = nextRest[sent.rating](rested);
     const due_at = now() + days * day;
     schedules.set(entry, { version: version + 1, due_at, days });
+    entry.resolved = sent.rating === 'good' || sent.rating === 'easy';
     const answer = { due_at, rating: sent.rating };
     reviews.set(key, { by, at: now(), answer });
     return c.json(answer);

@@ -2,7 +2,7 @@ import { z } from 'zod';
 
 import { makeChat } from './chat/sessions';
 import { sampleQuestions } from './questionSamples';
-import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
+import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 import type { World } from './world';
 
 export interface QuestionEntry {
@@ -40,14 +40,21 @@ export interface QuestionBank {
   lastId: number;
 }
 
-/** The notebook of the person who asks. At first it holds a few questions in their language. */
-export function questionBankOf(c: Call, world: World): QuestionBank {
-  const { user_id } = c.var.person;
+/** The notebook of the person who asks. */
+export const questionBankOf = (c: Call, world: World) =>
+  openQuestionBank(world, c.var.person.user_id, (pair) => inLanguage(c, pair));
+
+/** At first it holds a few questions in the person's language. */
+export function openQuestionBank(
+  world: World,
+  user_id: number,
+  read: (pair: TextPair) => string,
+): QuestionBank {
   let bank = world.questionBanks.get(user_id);
   if (!bank) {
     bank = { entries: [], categories: [], lastId: 0 };
     world.questionBanks.set(user_id, bank);
-    const samples = sampleQuestions((pair) => inLanguage(c, pair));
+    const samples = sampleQuestions(read);
     for (const [index, sample] of samples.toReversed().entries()) {
       const created_at = Date.now() / 1000 - (samples.length - index) * 50_000;
       const entry = addQuestion(bank, { created_at, ...sample });
@@ -56,7 +63,7 @@ export function questionBankOf(c: Call, world: World): QuestionBank {
         entry.session_id = makeChat(world, user_id, title, [question, explanation], created_at).session_id;
     }
     const [first, second] = bank.entries;
-    addCategory(bank, inLanguage(c, ['Before the exam', '考前必看']));
+    addCategory(bank, read(['Before the exam', '考前必看']));
     for (const entry of [first, second]) entry?.category_ids.push(bank.lastId);
   }
   return bank;

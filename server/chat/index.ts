@@ -22,6 +22,7 @@ const quizResults = z.object({
     }),
   ),
 });
+const posed = z.object({ qa_pair: z.object({ question_id: z.string(), difficulty: z.string() }) });
 const branchSelection = z.object({ selected_branches: z.record(z.string(), z.int().positive()) });
 
 export function addChat(app: App, world: World) {
@@ -97,8 +98,11 @@ export function addChat(app: App, world: World) {
     });
     addMessage(world, session, { role: 'user', content: ['[Quiz Performance]', ...lines].join('\n') });
     const { session_id, title } = session;
+    const turn = world.chats.turns.get(turn_id);
+    const asked = turn?.events.flatMap(({ metadata }) => posed.safeParse(metadata).data?.qa_pair ?? []);
     for (const { options = {}, ...answer } of answers) {
-      const entry = { ...answer, options, session_id, session_title: title, turn_id };
+      const question = asked?.find(({ question_id }) => question_id === answer.question_id);
+      const entry = { ...question, ...answer, options, session_id, session_title: title, turn_id };
       addQuestion(questionBankOf(c, world), entry);
     }
     return c.json({ ok: true });

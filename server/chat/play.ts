@@ -67,7 +67,7 @@ function tutorOf(
     inLanguage,
     pause,
     tell: (frame) => turn.tell(frame),
-    lesson: () => lessonOf(world, session),
+    lesson: () => lessonOf(world, session, inLanguage),
     places: () => placesIn(world, session.owner, question.command.reading_material_id),
     dropConnections: () => turn.dropFollowers(),
 

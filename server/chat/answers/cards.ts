@@ -238,7 +238,8 @@ export const guidedLearning: Script = {
       `What is the slope of $f(x) = x^2$ at $x = ${number + 1}$?`,
       `$f(x) = x^2$ 在 $x = ${number + 1}$ 处的斜率是多少？`,
     ]);
-    lesson()?.ask(prompt);
+    const options = { A: `$${number + 1}$`, B: `$${2 * (number + 1)}$` };
+    lesson()?.ask({ prompt, options, correct_answer: 'B' });
     report({
       mastery_question: {
         question_id: `step_${number + 1}`,
@@ -246,10 +247,7 @@ export const guidedLearning: Script = {
         question_type: 'choice',
         objective: { name: lesson()?.name ?? inLanguage(['Slopes', '斜率']) },
         difficulty: 'easy',
-        options: [
-          { label: 'A', body: `$${number + 1}$` },
-          { label: 'B', body: `$${2 * (number + 1)}$` },
-        ],
+        options: Object.entries(options).map(([label, body]) => ({ label, body })),
       },
     });
     await say(['Now it is your turn.', '现在轮到你了。']);
