@@ -16,6 +16,7 @@ import {
   setMasterySessionMode,
   skipPendingQuestion,
   unarchiveTopic,
+  type MasteryTopic,
   type TopicSession,
 } from './client';
 
@@ -26,7 +27,7 @@ const sessionsKey = (pathId: string) => [...topicKey(pathId), 'sessions'];
 export const useMasteryTopics = (status: 'active' | 'all' = 'active') =>
   useFocusQuery({ queryKey: [...topicsKey, status], queryFn: () => fetchMasteryTopics(status) });
 
-/** Hears of what is learned meanwhile. */
+/** Known at once where a list of paths was open. Hears of what is learned meanwhile. */
 export function useMasteryTopic(pathId: string) {
   useEffect(
     () =>
@@ -35,7 +36,15 @@ export function useMasteryTopic(pathId: string) {
       ),
     [pathId],
   );
-  return useFocusQuery({ queryKey: topicKey(pathId), queryFn: () => fetchMasteryTopic(pathId) });
+  return useFocusQuery({
+    queryKey: topicKey(pathId),
+    queryFn: () => fetchMasteryTopic(pathId),
+    placeholderData: () =>
+      queryClient
+        .getQueriesData<MasteryTopic[]>({ queryKey: topicsKey })
+        .flatMap(([, topics = []]) => topics)
+        .find(({ path_id }) => path_id === pathId),
+  });
 }
 
 const isAnyRunning = (sessions: TopicSession[] = []) => sessions.some(({ isRunning }) => isRunning);
