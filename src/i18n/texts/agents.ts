@@ -65,6 +65,7 @@ export const agents = {
   none_assigned: ['None assigned', '未关联'],
   no_resources: ['No available resources', '暂无可用资源'],
   selected_count: ['{{count}} resources selected', '已选择 {{count}} 项资源'],
+  selected_count_one: ['{{count}} resource selected', '已选择 {{count}} 项资源'],
   save_failed: ['Failed to save agent.', '保存AI导师失败。'],
   delete_title: ['Delete agent', '删除AI导师'],
   delete_confirm: ['Delete this agent? This cannot be undone.', '删除此AI导师？删除后无法恢复。'],

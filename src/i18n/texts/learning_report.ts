@@ -39,6 +39,7 @@ export const learning_report = {
     ],
     weak_top: ['Weakest point: {{label}} ({{err}} wrong)', '最薄弱知识点：{{label}}（错 {{err}} 次）'],
     unresolved: ['{{count}} mistakes still to correct', '还有 {{count}} 题待订正'],
+    unresolved_one: ['{{count}} mistake still to correct', '还有 {{count}} 题待订正'],
     plans: [
       '{{count}} study plans in progress ({{done}}/{{total}})',
       '{{count}} 个学习计划推进中（{{done}}/{{total}}）',
