@@ -22,7 +22,13 @@ import { useTheme } from '@/components/ui/theme';
 import { ImageViewer } from '@/components/ui/windows/ImageViewer';
 import { Toast } from '@/components/ui/windows/Toast';
 import { useTranslation } from '@/i18n';
-import { readChatAddress, useConversation, type ChatAddress, type StreamEvent } from '@/lib/chat';
+import {
+  readChatAddress,
+  useConversation,
+  useListedTitle,
+  type ChatAddress,
+  type StreamEvent,
+} from '@/lib/chat';
 import { errorText } from '@/lib/http';
 import { placeOf } from '@/lib/reading/companion';
 import { ensureWelcomeLine, getCachedWelcomeLine } from '@/lib/welcome';
@@ -41,6 +47,7 @@ function ChatScreen(address: ChatAddress) {
   const settings = useTurnSettings(address);
   const onToolResult = useReaderGuide(address.passage?.workspaceId);
   const chat = useConversation({ ...address, sessionId, turnFields: settings.turnFields, onToolResult });
+  const listedTitle = useListedTitle(sessionId);
   const page: TranscriptPage = useRef(null);
   const [pageLoads, setPageLoads] = useState(0);
   const { hear, spokenId, ...open } = usePageMessages(chat, page, pageLoads);
@@ -64,16 +71,16 @@ function ChatScreen(address: ChatAddress) {
 
   return (
     <Screen
-      title={chat.title || t('common.chat')}
+      title={chat.title || listedTitle || t('common.chat')}
       subtitle={t('chat.ai_notice_short')}
       rightAction={
-        isNew
-          ? []
-          : {
+        chat.sessionId
+          ? {
               label: <Icon name="save" size={20} color={colors.primary} />,
               accessibilityLabel: t('notebook.save_to_notebook'),
               onPress: () => setSaving(true),
             }
+          : []
       }
     >
       {isGuided && chat.masteryPathId !== '' && (
