@@ -11,16 +11,16 @@ import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
-import { plainifyMath } from '@/lib/markup';
+import { beginningOf } from '@/lib/notebook/preview';
 import { useNotebooks, useSaveChatToNotebook } from '@/lib/notebook/queries';
 import {
   lastTurns,
+  roleNames,
   savedChat,
   suggestTitle,
   toSavedMessage,
   type SavedMessage,
 } from '@/lib/notebook/savedChat';
-import { firstCharacters } from '@/lib/text';
 
 interface SaveToNotebookSheetProps {
   visible: boolean;
@@ -62,9 +62,7 @@ function SaveForm({
   const [chosenNotebooks, setChosenNotebooks] = useState<string[]>();
 
   const messages = shown.map(toSavedMessage);
-  const labels = messages.map(({ content }) =>
-    firstCharacters(plainifyMath(content.slice(0, 1000)).replace(/\s+/g, ' '), 60),
-  );
+  const labels = messages.map(({ content }) => beginningOf(content, 60));
   const everything = [...messages.keys()];
   const title = typedTitle ?? suggestTitle(messages);
   const selected = chosenMessages ?? everything;
@@ -76,7 +74,7 @@ function SaveForm({
     { label: t('notebook.last_turn'), positions: lastTurns(messages, 1) },
     { label: t('notebook.last_3_turns'), positions: lastTurns(messages, 3) },
   ];
-  const roles = { user: t('dom_comp.role_user'), assistant: 'AI', system: t('dom_comp.role_system') };
+  const roles = roleNames(t);
 
   function submit() {
     const record = savedChat(messages, selected, { notebookIds, title, sessionId, capability });

@@ -6,15 +6,17 @@ import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { markdownToHtml } from '@/lib/markup';
 import type { NotebookRecord } from '@/lib/notebook/client';
+import { readTranscript } from '@/lib/notebook/savedChat';
 
 /** All that was saved. It may be as long as a whole chat and carry HTML, so a page shows it. */
 export function RecordPage({ record, onClose }: { record: NotebookRecord; onClose: () => void }) {
   const { t } = useTranslation();
   const title = record.title || t('common.detail');
+  const text = record.type === 'chat' ? readTranscript(t, record.output) : record.output;
   return (
     <Modal visible fullScreen scrollable={false} title={title} onClose={onClose}>
       <View style={styles.text}>
-        <DocumentPage title={title} html={markdownToHtml(record.output)} />
+        <DocumentPage title={title} html={markdownToHtml(text)} />
       </View>
     </Modal>
   );

@@ -7,11 +7,15 @@ import type { NotebookRecord } from './client';
 const tag =
   /<!--[^]*?-->|<\/?[a-z][\w-]*(?:\s+(?:open|checked|disabled|[\w:-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'<>]+)))*\s*\/?>/gi;
 const markdownSign = /^\s*(?:#{1,6}|>|[-*+])\s+|\*\*|`+/gm;
+const onOneLine = (words: string) => words.replace(/\s+/g, ' ').trim();
 
 /** What a record is about, on a line or two: its summary, else how it begins. */
 export function previewOf({ summary, output }: Pick<NotebookRecord, 'summary' | 'output'>): string {
-  if (summary) return summary;
-  // A saved chat may be long, and only its beginning shows.
-  const words = output.slice(0, 4000).replace(tag, ' ').replace(markdownSign, '');
-  return firstCharacters(plainifyMath(words).replace(/\s+/g, ' ').trim(), 120);
+  return onOneLine(summary) || beginningOf(output, 120);
+}
+
+/** How a text begins, in plain words. It may be as long as a saved chat. */
+export function beginningOf(markdown: string, length: number): string {
+  const words = markdown.slice(0, 4000).replace(tag, ' ').replace(markdownSign, '');
+  return firstCharacters(onOneLine(plainifyMath(words)), length);
 }

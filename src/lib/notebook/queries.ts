@@ -13,7 +13,8 @@ export const useNotebook = (id: string) =>
 
 export const useCreateNotebook = () => useNotebookChange(createNotebook);
 export const useDeleteNotebook = () => useNotebookChange(deleteNotebook);
-export const useSaveChatToNotebook = () => useNotebookChange(saveChatToNotebook);
+/** Whoever shows notebooks afterwards reads them anew. */
+export const useSaveChatToNotebook = () => useMutation({ mutationFn: saveChatToNotebook });
 
 function useNotebookChange<Change>(mutationFn: (change: Change) => Promise<void>) {
   const queries = useQueryClient();

@@ -1,3 +1,4 @@
+import type { Translate } from '@/i18n';
 import { spokenText, type ChatMessage } from '@/lib/chat';
 import { firstCharacters } from '@/lib/text';
 
@@ -15,6 +16,21 @@ const headings = { user: 'User', assistant: 'Assistant', system: 'System' };
 
 export const buildTranscript = (messages: readonly SavedMessage[]): string =>
   messages.map(({ role, content }) => `## ${headings[role]}\n${content}`).join('\n\n');
+
+export const roleNames = (t: Translate) => ({
+  user: t('dom_comp.role_user'),
+  assistant: 'AI',
+  system: t('dom_comp.role_system'),
+});
+
+/** A saved chat as its reader sees it: who speaks is named in the reader's language. */
+export function readTranscript(t: Translate, transcript: string): string {
+  const { user, assistant, system } = roleNames(t);
+  const names: Partial<Record<string, string>> = { User: user, Assistant: assistant, System: system };
+  return transcript.replace(/^## (\w+)$/gm, (line, name: string) =>
+    names[name] ? `## ${names[name]}` : line,
+  );
+}
 
 export const buildUserQuery = (messages: readonly SavedMessage[]): string =>
   messages
