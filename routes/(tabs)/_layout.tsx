@@ -45,7 +45,13 @@ export default function TabsLayout() {
           tabBarActiveTintColor: colors.primary,
           tabBarInactiveTintColor: colors.textSecondary,
           tabBarLabel: ({ color, children }) => (
-            <Text numberOfLines={1} adjustsFontSizeToFit size={12} strong style={[styles.label, { color }]}>
+            <Text
+              numberOfLines={1}
+              maxFontSizeMultiplier={1.15}
+              size={12}
+              strong
+              style={[styles.label, { color }]}
+            >
               {children}
             </Text>
           ),
