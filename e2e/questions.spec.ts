@@ -1,6 +1,7 @@
 import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt } from './person';
+import { studentAt } from './student';
 
 const notebook = '/api/question-notebook';
 
@@ -103,6 +104,32 @@ test('a review keeps what was rated, and lowers what is due', async ({ page, san
   await expect(page.getByText('Reviewed today')).toBeVisible();
   await person.button(texts.common.back).click();
   await expect(page.getByRole('button', { name: '3 due for review' })).toBeVisible();
+});
+
+test('a mistake in a quiz waits in the question bank until it is mastered', async ({ page }) => {
+  const student = studentAt(page);
+  await student.openChat('/chat/new?capability=keen_question');
+  await student.button(texts.config.confirm_settings).click();
+  await student.ask('Quiz me on derivatives');
+  await student.answered();
+  const quiz = student.transcript.locator('.quiz');
+  await quiz.locator('.option[data-value="A"]').first().click();
+  await quiz.locator('.current .quiz-check').click();
+  await expect(quiz.locator('.quiz-count')).toHaveText('1/3');
+  await student.button(texts.common.back).click();
+  await student.tab('profile').click();
+  await page.getByRole('button', { name: student.read(texts.dom_tabs.asset_wrong) }).click();
+
+  await student.button(texts.questions.select).click();
+  await page.getByRole('checkbox', { name: /^What is the derivative/ }).click();
+  await student.button(texts.practice.title).click();
+  await page.getByRole('radio', { name: /^B/ }).click();
+  await student.button(texts.practice.check_reveal).click();
+  await student.button(texts.practice.mastered_next).click();
+  await student.button(texts.common.close).click();
+  await student.button(texts.common.back).click();
+  // The first was there before.
+  await expect(student.button(texts.questions.reopen_review)).toHaveCount(2);
 });
 
 test('chosen questions are practised, and leaving asks first', async ({ page }) => {
