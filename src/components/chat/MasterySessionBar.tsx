@@ -31,7 +31,7 @@ export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: Mas
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [showsDetails, setShowsDetails] = useState(false);
-  const { data: hint } = useAskHint(pathId, sessionId);
+  const { data: hint, isPending } = useAskHint(pathId, sessionId);
   const change = useSetMasteryMode(pathId);
 
   const note = modes.find((entry) => entry.mode === mode)?.note;
@@ -60,7 +60,9 @@ export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: Mas
           onChange={choose}
           style={styles.modes}
         />
-        {details !== '' && (
+        {details === '' ? (
+          isPending && <View style={styles.info} />
+        ) : (
           <Pressable
             role="button"
             aria-label={t('learning.mastery_bar_details')}

@@ -57,7 +57,10 @@ export function ModuleSection({ module, index, onOpenKp }: ModuleSectionProps) {
               {name}
             </Text>
             <Text kind="note" color="textSecondary">
-              {t('dom_core.teacher.knowledge_points_count', { n: knowledge_points.length })}
+              {t('dom_core.teacher.knowledge_points_count', {
+                n: knowledge_points.length,
+                count: knowledge_points.length,
+              })}
             </Text>
           </View>
           <Badge label={look.label} color={look.color} background={look.background} />

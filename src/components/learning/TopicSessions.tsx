@@ -39,12 +39,11 @@ export function TopicSessions({
           ))
       ) : error && !isFetching ? (
         <ListNotice text={errorText(t, error)} onRetry={() => void refetch()} />
-      ) : (
-        <ListNotice />
-      )}
-      {data?.length === 0 && (
+      ) : null}
+      {/* Both take one line, so that nothing below moves where there is no chat yet. */}
+      {(data ? data.length === 0 : isFetching) && (
         <Text kind="note" color="textSecondary">
-          {t('learning.no_sessions')}
+          {t(data ? 'learning.no_sessions' : 'common.loading')}
         </Text>
       )}
       <Button kind="outlined" icon="plus" label={t('learning.new_session')} onPress={() => onOpen()} />
