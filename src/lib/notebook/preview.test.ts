@@ -9,4 +9,4 @@ test.each([
 ])('%j begins with %j', (output, preview) => expect(previewOf({ summary: '', output })).toBe(preview));
 
 test('a summary stands for the text', () =>
-  expect(previewOf({ summary: 'In short', output: 'At length' })).toBe('In short'));
+  expect(previewOf({ summary: 'In\n\nshort', output: 'At length' })).toBe('In short'));

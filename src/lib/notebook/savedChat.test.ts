@@ -1,4 +1,14 @@
-import { lastTurns, savedChat, suggestTitle, toSavedMessage, type SavedMessage } from './savedChat';
+import { switchLanguage, t } from '@/i18n';
+
+import {
+  buildTranscript,
+  lastTurns,
+  readTranscript,
+  savedChat,
+  suggestTitle,
+  toSavedMessage,
+  type SavedMessage,
+} from './savedChat';
 
 const say = (role: SavedMessage['role'], content: string) => toSavedMessage({ role, content });
 const conversation = [
@@ -27,6 +37,12 @@ test('a saved chat holds the chosen messages in order, without what the model on
       selected_message_indexes: [1, 2, 3],
     },
   });
+});
+
+test('a saved chat names who speaks in the language of its reader, and keeps other headings', async () => {
+  const saved = buildTranscript([say('user', '天空？'), say('assistant', '## Light\n蓝色。')]);
+  await switchLanguage('zh');
+  expect(readTranscript(t, saved)).toBe('## 我\n天空？\n\n## AI\n## Light\n蓝色。');
 });
 
 test('turns begin with a question', () => {
