@@ -12,7 +12,6 @@ interface FeatureCardProps {
   color: string;
   background: string;
   title: string;
-  /** Two lines, each of which wraps by itself. */
   subtitle: string;
   onPress: () => void;
 }
@@ -38,11 +37,9 @@ export function FeatureCard({ icon, color, background, title, subtitle, onPress 
       <Text size={feature.title} style={styles.title}>
         {title}
       </Text>
-      {subtitle.split('\n').map((line) => (
-        <Text key={line} size={feature.subtitle} color="textSecondary">
-          {line}
-        </Text>
-      ))}
+      <Text size={feature.subtitle} color="textSecondary">
+        {subtitle}
+      </Text>
     </PressableScale>
   );
 }
