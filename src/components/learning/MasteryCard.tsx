@@ -26,12 +26,13 @@ export function MasteryCard({ map: { modules, counts } }: Pick<MasteryTopic, 'ma
         <Ring percent={percent} color={colors.primary} size={30} thickness={4} />
         <Text kind="heading" color="primary">{`${percent}%`}</Text>
       </View>
+      {/* No line ends between a number and its word. */}
       <Text kind="note" color="textSecondary" style={styles.counts}>
-        <Span color="successText">{`${counts.mastered} ${t('learning.mastered')}`}</Span>
+        <Span color="successText">{`${counts.mastered}\u00a0${t('learning.mastered')}`}</Span>
         {' · '}
-        <Span color="primary">{`${counts.learning} ${t('learning.learning')}`}</Span>
+        <Span color="primary">{`${counts.learning}\u00a0${t('learning.learning')}`}</Span>
         {' · '}
-        {`${counts.new} ${t('learning.not_started')}`}
+        {`${counts.new}\u00a0${t('learning.not_started')}`}
       </Text>
     </Card>
   );

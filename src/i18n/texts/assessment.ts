@@ -53,6 +53,7 @@ export const assessment = {
   ai_thinking: ['AI is thinking…', 'AI 思考中…'],
   answered: ['Answered', '已回答'],
   profile_from: ['Built from your form and {{n}} answers', '基于表单 + {{n}} 轮追问生成'],
+  profile_from_one: ['Built from your form and {{n}} answer', '基于表单 + {{n}} 轮追问生成'],
   strengths: ['Seems solid', '看起来较扎实'],
   gaps: ['Likely gaps', '可能的薄弱点'],
   gaps_pending: ['hypotheses — the exam will verify', '推测结果，待考核验证'],

@@ -118,6 +118,7 @@ const styles = StyleSheet.create({
   },
   error: { marginBottom: spacing.base },
   buttons: { flexDirection: 'row', gap: spacing.sm },
-  button: { flex: 1 },
+  // Long words stay whole, also as large texts.
+  button: { flex: 1, paddingHorizontal: spacing.xs },
   waiting: { opacity: 0.6 },
 });
