@@ -23,7 +23,7 @@ test('an agent is made in three steps, answers, and is deleted, though some requ
   await button(texts.common.back).click();
   await expect(page.getByText('Maths coach')).toBeVisible();
   await button(texts.common.next).click();
-  await expect(page.getByText('1 resources selected')).toBeVisible();
+  await expect(page.getByText('1 resource selected')).toBeVisible();
   // Nobody is let through before it is known who they are.
   await expect(button(texts.common.create)).toBeHidden();
   await button(texts.common.retry).click();

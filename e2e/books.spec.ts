@@ -35,7 +35,7 @@ test('a book is planned, and the way back from the plan keeps the wish', async (
   // One question about the outline gets no good answer: the plan is confirmed all the same.
   sandbox.fault({ path: '/api/books/book-*', method: 'GET', status: 502, times: 1 });
   await person.button(book.confirm_build_spine).click();
-  await expect(page).toHaveURL(/\/book\/book-\d+$/);
+  await expect(page).toHaveURL(/\/book\/book-[\d-]+$/);
 });
 
 test('an outline is put right and confirmed, and its chapters are there', async ({

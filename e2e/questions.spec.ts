@@ -25,7 +25,7 @@ test('questions are found, marked, filed and deleted, and a failure changes noth
   await expect(page.getByText(/A car speeds up/)).toBeVisible();
 
   expectedErrors.push(/question-notebook/);
-  sandbox.fault({ path: `${notebook}/entries/*`, status: 500, body: { detail: 'Out of order' }, times: 2 });
+  sandbox.fault({ path: `${notebook}/entries/*`, status: 503, body: { detail: 'Out of order' }, times: 2 });
   await cards.click();
   await expect(page.getByRole('status').getByText('Out of order')).toBeVisible();
   await expect(cards).not.toBeChecked();

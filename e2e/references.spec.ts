@@ -23,7 +23,7 @@ test('a question goes out with the knowledge bases and notebook questions that w
   await page.getByPlaceholder(person.read(texts.questions.search_placeholder)).fill('dice');
   await page.getByRole('checkbox', { name: /Two fair dice/ }).click();
   await person.button(texts.questions.apply).click();
-  await expect(page.getByRole('button', { name: /1 Questions/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /1 Question/ })).toBeVisible();
 
   await page.getByRole('textbox', { name: person.read(texts.chat.send_message) }).fill('Explain both');
   await person.button(texts.dom_ws.send).click();
@@ -48,7 +48,7 @@ test('in a running chat a public base is mounted first, and the chat can be save
   await page.getByRole('button', { name: person.read(texts.agents.knowledge_bases) }).click();
   await page.getByRole('checkbox', { name: 'Chemistry from the kitchen' }).click();
   await person.button(texts.common.confirm).click();
-  await expect(page.getByRole('button', { name: /1 Knowledge Bases/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /1 Knowledge Base/ })).toBeVisible();
   expect(world.mounts).toMatchObject([{ user_id: owner, scope_id: chat.session_id }]);
 
   await person.button(texts.notebook.save_to_notebook).click();

@@ -167,9 +167,12 @@ test('published texts run nothing, and their links open outside', async ({ page,
     const text = page.frameLocator('iframe[title="Rules"]');
     await expect(text.getByText('Read this.'), address).toBeVisible();
     await text.getByText('Trap').click();
-    const outside = page.waitForEvent('popup');
+    const opened = page.waitForEvent('popup');
     await text.getByText('More', { exact: true }).click();
-    await expect((await outside).getByText('Outside')).toBeVisible();
+    const outside = await opened;
+    await expect(outside.getByText('Outside')).toBeVisible();
+    // A window behind another one is not drawn, and its frames take no clicks until it is.
+    await outside.close();
     await expect(text.getByText('Read this.')).toBeVisible();
   }
   const formula = page.frameLocator('iframe').locator('.katex-html');

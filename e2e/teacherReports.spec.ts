@@ -44,6 +44,7 @@ test('a teacher reads how a paper turned out, question by question', async ({
   const person = personAt(page);
   await person.enter('13800000002');
   await person.follow('/teacher');
+  await page.getByRole('button', { name: /^Learning Reports/ }).waitFor();
   const { pupils, assignments } = sandbox.world.school;
   // A large class, in which nobody else has begun.
   const [given] = assignments.filter(

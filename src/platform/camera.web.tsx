@@ -4,7 +4,7 @@ import type { CameraPermission, CameraProps, Facing, Picture, Shutter } from './
 
 export type { CameraPermission, Facing, Picture, Shutter };
 
-async function getCameraPermission(): Promise<CameraPermission> {
+export async function getCameraPermission(): Promise<CameraPermission> {
   // Some browsers don't tell; asking them does no harm.
   const permission = await navigator.permissions.query({ name: 'camera' }).catch(() => null);
   return permission?.state === 'granted' ? 'granted' : permission?.state === 'denied' ? 'refused' : 'askable';

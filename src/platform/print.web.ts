@@ -5,7 +5,7 @@ export async function readTypesetterStyles(): Promise<string> {
 }
 
 /** Opens the browser's print dialog with this document alone. Nothing in it can run. */
-async function printDocument(html: string): Promise<void> {
+export async function printDocument(html: string): Promise<void> {
   const frame = document.createElement('iframe');
   frame.setAttribute('sandbox', 'allow-same-origin allow-modals');
   frame.style.cssText = 'position: fixed; width: 210mm; height: 0; border: 0; visibility: hidden';
