@@ -80,6 +80,7 @@ function lengthen(answer: unknown, count: number): unknown {
 
 /** In the page: follows a link and waits until nothing new has come into view for longer than an answer takes. */
 async function openScreen(address: string): Promise<Times> {
+  performance.clearResourceTimings();
   const start = performance.now();
   const times = { frame: 0, content: 0, answers: 0 };
   const observer = new MutationObserver((changes) => {
@@ -89,7 +90,7 @@ async function openScreen(address: string): Promise<Times> {
       .filter((node) => node.checkVisibility() && node.getBoundingClientRect().top < innerHeight);
     if (shown.length === 0) return;
     times.content = Math.round(performance.now() - start);
-    times.frame ||= times.content;
+    if (shown.some((node) => node.querySelector('h1'))) times.frame ||= times.content;
   });
   observer.observe(document.body, { childList: true, subtree: true });
   history.pushState(null, '', address);
