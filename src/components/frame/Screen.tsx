@@ -1,4 +1,4 @@
-import { useDeferredValue, useState, type ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 
 import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
@@ -40,8 +40,6 @@ export function Screen({
   const goBack = onBack ?? leave;
   const refresh = useRefreshButton();
   const tabBar = useTabBarHeight();
-  // A tap shows the frame at once, however much there is to draw inside it.
-  const isFramed = useDeferredValue(true, false);
   return (
     <AboveKeyboard below={isTab ? tabBar : 0} style={[styles.screen, { backgroundColor: colors.background }]}>
       {(leaveQuestion || (onBack && !backButtonLeaves)) && <BackButton onPress={goBack} />}
@@ -51,7 +49,7 @@ export function Screen({
         onBack={isTab ? undefined : goBack}
         rightAction={[...refresh.button, ...[rightAction].flat()]}
       />
-      <HeaderRefresh value={refresh.offer}>{isFramed && children}</HeaderRefresh>
+      <HeaderRefresh value={refresh.offer}>{children}</HeaderRefresh>
     </AboveKeyboard>
   );
 }
