@@ -44,13 +44,14 @@ test('questions are found, marked, filed and deleted, and a failure changes noth
   await person.button(['Filters 1', '']).click();
   await person.button(texts.questions.clear_filters).click();
   await page.getByRole('button', { name: 'Close' }).first().click();
+  await expect(dialog).toBeHidden();
   await expect(cards).toHaveCount(1);
 
   // The set on screen is deleted elsewhere, and its question stays.
   await person.button(texts.questions.manage_sets).click();
   await person.button(['Delete: Physics', '']).click();
   await dialog.getByRole('button', { name: 'Delete' }).click();
-  await expect(page.getByText('Physics')).toBeHidden();
+  await expect(person.button(['Delete: Physics', ''])).toBeHidden();
   await person.button(texts.common.back).click();
   await expect(page.getByRole('radio', { name: 'All 8' })).toBeChecked();
   await expect(cards).toHaveCount(8);

@@ -1,6 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
-import { useDeferredValue } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -29,8 +28,6 @@ export default function HomeScreen() {
   const youthLocked = useYouthLocked();
   const overview = useClassOverview();
   const greeting = getGreeting(new Date(useNow()).getHours());
-  // What lies further down is drawn once the top shows, so that a start has something to tap sooner.
-  const showsAll = useDeferredValue(true, false);
 
   const openChat = (params?: { prompt: string }) =>
     router.navigate({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
@@ -75,16 +72,13 @@ export default function HomeScreen() {
           />
         </View>
 
-        {showsAll && (
-          <>
-            <PlanCard
-              onOpen={() => router.navigate('/(workspace)/learning')}
-              onCreate={() => router.navigate('/(workspace)/learning/create')}
-            />
-            <Shortcuts pendingExams={overview.isSuccess ? overview.data.pendingExams : 0} />
-            <RecentChats onAsk={(prompt) => openChat({ prompt })} />
-          </>
-        )}
+        <PlanCard
+          onOpen={() => router.navigate('/(workspace)/learning')}
+          onCreate={() => router.navigate('/(workspace)/learning/create')}
+        />
+        <Shortcuts pendingExams={overview.isSuccess ? overview.data.pendingExams : 0} />
+
+        <RecentChats onAsk={(prompt) => openChat({ prompt })} />
       </ScrollView>
     </LinearGradient>
   );
