@@ -61,7 +61,7 @@ test('an outline is put right and confirmed, and its chapters are there', async 
   await person.button(common.refresh).click();
   await expect(chapter('Untitled')).toBeVisible();
   await person.button(common.back).click();
-  await person.button(common.cancel).click();
+  await person.button(common.leave_stay).click();
 
   sandbox.fault({ path: '/api/books/confirm-spine', status: 409, body: { detail: 'Not now' }, times: 1 });
   await person.button(book.start_compilation).click();

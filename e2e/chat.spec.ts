@@ -68,6 +68,8 @@ test('a question that is edited becomes a branch, and both can be read', async (
   await student.button(texts.chat.edit_resend).click();
   await expect(student.transcript.getByText('is_prime').first()).toBeVisible();
   await expect(student.transcript.getByText('2 / 2')).toBeVisible();
+  // Its row is drawn anew once it is saved.
+  await expect(student.onRow(texts.chat.edit_message)).toBeVisible();
 
   await student.onRow(texts.chat.previous_version).click();
   await expect(student.transcript.getByText('How do I begin?')).toBeVisible();

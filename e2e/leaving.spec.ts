@@ -3,7 +3,7 @@ import { expect, test } from './fixture';
 import { personAt } from './person';
 import { studentAt } from './student';
 
-const { co_writer: writing, common } = texts;
+const { co_writer: writing, common, dom_safety: safety } = texts;
 
 test('an unsaved text is lost only if its writer says so, whatever the way out', async ({
   page,
@@ -43,6 +43,34 @@ test('an unsaved text is lost only if its writer says so, whatever the way out',
   await expect(person.tab('profile')).toBeVisible();
   await page.goto('/co-writer/1');
   await expect(content).toHaveValue('Once upon a time');
+});
+
+test('a form asks before it is left, and a half-written question waits in its chat', async ({ page }) => {
+  const student = studentAt(page);
+  await student.enter();
+  await student.follow('/feedback');
+  const words = page.getByPlaceholder(student.read(safety.feedback.ph_content));
+  await words.fill('The letters are small');
+  await page.goBack();
+  await student.button(common.leave_stay).click();
+  await expect(words).toHaveValue('The letters are small');
+  await student.button(common.back).click();
+  await student.button(common.leave_anyway).click();
+
+  const { field } = student;
+  await student.follow('/chat/chat-1');
+  await field.fill('Why is the sky');
+  await student.button(common.back).click();
+  await expect(student.tab('home')).toBeVisible();
+  await student.follow('/chat/chat-1');
+  await expect(field).toHaveValue('Why is the sky');
+  await expect(student.answers).not.toHaveCount(0);
+  const earlier = await student.answers.count();
+  await student.button(texts.dom_ws.send).click();
+  await student.answered(earlier + 1);
+  await page.reload();
+  await student.answered(earlier + 1);
+  await expect(field).toHaveValue('');
 });
 
 test('an unsaved text keeps nobody inside whose session has ended', async ({

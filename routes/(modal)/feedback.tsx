@@ -47,7 +47,7 @@ export default function FeedbackScreen() {
   }
 
   return (
-    <ScrollScreen title={t('dom_safety.feedback.title')}>
+    <ScrollScreen title={t('dom_safety.feedback.title')} leaveQuestion={content !== '' && !sending.isSuccess}>
       <Card title={t('dom_safety.feedback.type_label')}>
         <ChoiceChips
           label={t('dom_safety.feedback.type_label')}

@@ -73,7 +73,10 @@ export default function ReportScreen() {
   }
 
   return (
-    <ScrollScreen title={t('auth.complaint_report')}>
+    <ScrollScreen
+      title={t('auth.complaint_report')}
+      leaveQuestion={description !== '' || evidence.length > 0}
+    >
       <Text kind="note" color="textSecondary">
         {t('dom_safety.report.intro')}
       </Text>

@@ -36,6 +36,7 @@ export default function ExamWizardScreen() {
     subject: subject.trim(),
   }));
   const [bases, setBases] = useState<Source[]>([]);
+  const [isWritten, setWritten] = useState(false);
   const [notices, setNotices] = useState<string[]>([]);
   const intake = useIntake();
   const { state, start, cancel } = useJob(examJob);
@@ -105,9 +106,8 @@ export default function ExamWizardScreen() {
               message: t(phase === 'starting' ? 'exam.wizard.exit_unsure' : 'exam.wizard.exit_body'),
               cancelText: t('exam.wizard.exit_stay'),
               confirmText: t('exam.wizard.exit_leave'),
-              destructive: true,
             }
-          : undefined
+          : isWritten && phase !== 'ready'
       }
       footer={
         <>
@@ -145,7 +145,10 @@ export default function ExamWizardScreen() {
           multiline
           placeholder={t('exam.wizard.prompt_placeholder')}
           value={form.prompt}
-          onChangeText={(prompt) => change({ ...form, prompt })}
+          onChangeText={(prompt) => {
+            setWritten(prompt !== '');
+            change({ ...form, prompt });
+          }}
           textAlignVertical="top"
           style={styles.prompt}
         />

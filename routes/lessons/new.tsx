@@ -47,9 +47,8 @@ export default function LessonNewScreen() {
               message: t('lesson.exit_unsure'),
               cancelText: t('exam.wizard.exit_stay'),
               confirmText: t('exam.wizard.exit_leave'),
-              destructive: true,
             }
-          : undefined
+          : !isRunning && phase !== 'ready' && topic.trim() !== '' && topic !== given
       }
     >
       <Card>

@@ -61,7 +61,6 @@ function PracticeSession({ ids }: { ids: readonly number[] }) {
           message: t('practice.quit_message'),
           cancelText: t('practice.quit_stay'),
           confirmText: t('practice.quit_leave'),
-          destructive: true,
         }
       }
     >

@@ -20,6 +20,7 @@ import { filterSoulsByLanguage, useCreateBot, useSouls } from '@/lib/agents';
 import { useRealnameStatus } from '@/lib/compliance';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
+import { isUnsent } from '@/lib/query';
 import { toggled, type Source } from '@/lib/sources/queries';
 
 const titles = ['agents.create_title', 'dom_ws.step_select_soul', 'agents.select_assets'] as const;
@@ -193,6 +194,7 @@ export default function CreateBotScreen() {
     <ScrollScreen
       key={step}
       title={t(titles[step] ?? titles[0])}
+      leaveQuestion={isUnsent(creating) && (name !== '' || description !== '')}
       onBack={step > 0 ? () => setStep(step - 1) : undefined}
     >
       <Steps count={3} current={step} />

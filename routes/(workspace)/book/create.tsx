@@ -18,6 +18,7 @@ import type { BookProposal, NewBook } from '@/lib/books/client';
 import { useConfirmProposal, useCreateBook } from '@/lib/books/queries';
 import { dialog } from '@/lib/dialog';
 import { errorText, RequestError } from '@/lib/http';
+import { isUnsent } from '@/lib/query';
 import { toggled, type Source } from '@/lib/sources/queries';
 
 const tabs = [
@@ -59,15 +60,23 @@ export default function BookCreatorScreen() {
       question_categories: keys('questions').map(Number),
       chats: keys('chats'),
     };
-    creating.mutate(wish, { onSuccess: showPlan, onError: (error) => void dialog.alert(whyNoPlan(error)) });
+    creating.mutate(wish, {
+      onSuccess: (book) => void showPlan(book),
+      onError: (error) => void dialog.alert(whyNoPlan(error)),
+    });
   }
 
-  function showPlan({ id, proposal }: NewBook) {
+  async function showPlan({ id, proposal }: NewBook) {
     if (proposal && !isUsable(proposal)) return void dialog.alert(t('dom_ws.proposal_invalid_retry'));
     if (id && proposal) return setPlan({ id, proposal });
     if (id) return openBook(id);
-    void dialog.alert(t('book.created'), { title: t('common.done') });
+    await dialog.alert(t('book.created'), { title: t('common.done') });
     goBack();
+  }
+
+  function goToWish() {
+    setPlan(null);
+    creating.reset();
   }
 
   function whyNoPlan(error: Error) {
@@ -88,7 +97,11 @@ export default function BookCreatorScreen() {
 
   if (plan) {
     return (
-      <ScrollScreen title={`${t('book.step_proposal')} (2/3)`} onBack={() => setPlan(null)}>
+      <ScrollScreen
+        title={`${t('book.step_proposal')} (2/3)`}
+        leaveQuestion={isUnsent(confirming)}
+        onBack={goToWish}
+      >
         <Steps count={3} current={1} />
         <ProposalCard proposal={plan.proposal} onChange={(proposal) => setPlan({ ...plan, proposal })} />
         <Button
@@ -106,7 +119,7 @@ export default function BookCreatorScreen() {
   }
 
   return (
-    <ScrollScreen title={t('book.create_title')}>
+    <ScrollScreen title={t('book.create_title')} leaveQuestion={intent !== '' && isUnsent(creating)}>
       <Steps count={3} current={0} />
       <Card hint={t('book.user_intent')}>
         <Input

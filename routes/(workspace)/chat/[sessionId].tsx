@@ -132,7 +132,7 @@ function ChatScreen(address: ChatAddress) {
         )}
         <ChatDock
           chat={chat}
-          initialText={chat.unsentText || aboutSelection || address.prompt}
+          prompt={aboutSelection || address.prompt}
           settings={settings}
           photoMode={isNew ? address.photoMode : undefined}
         />

@@ -73,7 +73,6 @@ function Editor({ id, opened }: { id: string; opened: OpenedDocument }) {
               message: t('co_writer.leave_message'),
               cancelText: t('co_writer.leave_stay'),
               confirmText: t('co_writer.leave_anyway'),
-              destructive: true,
               action: async () => forget(),
             }
           : undefined

@@ -25,6 +25,7 @@ import {
   type TopicInterviewQuestion,
 } from '@/lib/learning/creation';
 import { newOutline, spokenAnswers, type InterviewAnswers, type Outline } from '@/lib/learning/outline';
+import { isUnsent } from '@/lib/query';
 
 const steps = {
   goal: { title: 'learning.create_title', before: null },
@@ -213,7 +214,12 @@ export default function LearningCreate() {
   }[step];
 
   return (
-    <ScrollScreen key={step} title={t(steps[step].title)} onBack={steps[step].before ? goBack : undefined}>
+    <ScrollScreen
+      key={step}
+      title={t(steps[step].title)}
+      leaveQuestion={idea.goal !== '' && isUnsent(creating) && isUnsent(preparingChat)}
+      onBack={steps[step].before ? goBack : undefined}
+    >
       {content()}
     </ScrollScreen>
   );

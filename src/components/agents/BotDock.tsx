@@ -8,19 +8,22 @@ import { PickedFiles } from '@/components/intake/PickedFiles';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { BotChat } from '@/lib/agents';
+import { useKeptWords } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
 import { useIntake, type PickedFile } from '@/lib/intake';
 
 interface BotDockProps {
   input: Ref<ChatInput>;
+  botId: string;
   chat: BotChat;
 }
 
 /** Where a message to an agent is made, from words, photos and documents. */
-export function BotDock({ input, chat }: BotDockProps) {
+export function BotDock({ input, botId, chat }: BotDockProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const intake = useIntake();
+  const words = useKeptWords(`agent ${botId}`);
   const [open, setOpen] = useState<'attach' | 'camera'>();
 
   function send(text: string, files: readonly PickedFile[]): boolean {
@@ -36,6 +39,8 @@ export function BotDock({ input, chat }: BotDockProps) {
       </View>
       <ChatInputBar
         ref={input}
+        initialText={words.kept}
+        onWrite={words.keep}
         disabled={chat.isAnswering}
         isWaiting={!chat.isConnected}
         placeholder={t(chat.isAnswering ? 'chat.waiting_response' : 'agents.chat_placeholder')}

@@ -44,6 +44,7 @@ export function SoulForm({ soul, taken, onClose }: SoulFormProps) {
       visible
       avoidKeyboard
       title={soul ? t('common.edit') : t('agents.create_soul')}
+      leaveQuestion={!isBusy && (name !== (soul?.name ?? '') || content !== (soul?.content ?? ''))}
       onClose={() => !isBusy && onClose()}
     >
       <Input

@@ -10,7 +10,7 @@ import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme'
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import type { WholeBook } from '@/lib/books/client';
-import type { ConfirmOptions } from '@/lib/dialog';
+import type { LeaveQuestion } from '@/lib/dialog';
 import { ICONS } from '@/lib/icons';
 
 import { LabelledText } from './LabelledText';
@@ -25,7 +25,7 @@ export interface BookViewProps {
 interface BookFrameProps extends BookViewProps {
   /** Stands below the title. */
   note?: string;
-  leaveQuestion?: ConfirmOptions;
+  leaveQuestion?: LeaveQuestion;
   /** Stays below what scrolls. */
   footer?: ReactNode;
   children?: ReactNode;

@@ -60,14 +60,7 @@ export function OutlineView({ book, query }: BookViewProps) {
     <BookFrame
       book={book}
       query={query}
-      leaveQuestion={
-        edited && {
-          title: t('co_writer.leave_title'),
-          message: t('co_writer.leave_message'),
-          confirmText: t('co_writer.leave_anyway'),
-          destructive: true,
-        }
-      }
+      leaveQuestion={Boolean(edited)}
       footer={
         <Button icon="play" label={t('book.start_compilation')} busy={starting.isPending} onPress={start} />
       }

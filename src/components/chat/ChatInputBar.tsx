@@ -1,4 +1,4 @@
-import { useImperativeHandle, useState, type Ref } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useState, type Ref } from 'react';
 import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -33,6 +33,8 @@ interface ChatInputBarProps<Attachment> {
   onVoiceError?: (title: string, message: string) => void;
   /** Stands in the field at first, or as soon as it is there while nothing is typed. */
   initialText?: string;
+  /** Hears what stands in the field. */
+  onWrite?: (text: string) => void;
   /** The bar lies in a dock that has its own frame and makes room for the keyboard. */
   embedded?: boolean;
 }
@@ -50,6 +52,7 @@ export function ChatInputBar<Attachment>({
   isAttaching = false,
   onVoiceError,
   initialText = '',
+  onWrite,
   embedded = false,
 }: ChatInputBarProps<Attachment>) {
   const { colors } = useTheme();
@@ -62,6 +65,8 @@ export function ChatInputBar<Attachment>({
     setGiven(initialText);
     if (!draft) setDraft(initialText);
   }
+  const tell = useEffectEvent(() => onWrite?.(draft));
+  useEffect(() => tell(), [draft]);
   const text = draft.trim();
   const canSend = !disabled && !isAttaching && (text !== '' || attachments.length > 0);
 

@@ -22,7 +22,7 @@ export function EditDialog({ text, onClose, onResend }: EditDialogProps) {
   const isChanged = edited.trim() !== '' && edited.trim() !== text;
 
   return (
-    <Modal visible centered title={t('chat.edit_message')} onClose={onClose}>
+    <Modal visible centered title={t('chat.edit_message')} leaveQuestion={isChanged} onClose={onClose}>
       <TextInput
         value={edited}
         onChangeText={setEdited}

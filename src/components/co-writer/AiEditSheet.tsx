@@ -43,7 +43,13 @@ export function AiEditSheet({ text, action, onAction, onAccept, onClose }: AiEdi
   }
 
   return (
-    <Modal visible avoidKeyboard title={t('co_writer.ai_edit')} onClose={onClose}>
+    <Modal
+      visible
+      avoidKeyboard
+      title={t('co_writer.ai_edit')}
+      leaveQuestion={instruction !== ''}
+      onClose={onClose}
+    >
       <View style={styles.form}>
         <Input
           multiline

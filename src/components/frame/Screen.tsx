@@ -6,7 +6,7 @@ import { HeaderBar, type HeaderBarProps } from '@/components/ui/HeaderBar';
 import { Icon } from '@/components/ui/Icon';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { ConfirmOptions } from '@/lib/dialog';
+import type { LeaveQuestion } from '@/lib/dialog';
 
 import { useGoBack } from './useGoBack';
 import { HeaderRefresh, type Refresh } from './useRefreshControl';
@@ -21,7 +21,7 @@ interface ScreenProps extends HeaderBarProps {
   /** The phone's back button leaves at once, whatever the header does. */
   backButtonLeaves?: boolean;
   /** Asked before the screen is left, whatever the way out, as long as something would be lost. */
-  leaveQuestion?: ConfirmOptions;
+  leaveQuestion?: LeaveQuestion;
   children: ReactNode;
 }
 

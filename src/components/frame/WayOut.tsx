@@ -2,7 +2,7 @@ import { useIsFocused, useNavigationContainerRef } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { dialog, type ConfirmOptions } from '@/lib/dialog';
+import { mayLeave, type LeaveQuestion } from '@/lib/dialog';
 import { holdPage, takeBackButton } from '@/platform/wayOut';
 
 /** While the screen is in front, the phone's back button does this; so does a browser's. */
@@ -14,7 +14,7 @@ export function BackButton({ onPress }: { onPress: () => void }) {
 }
 
 /** Asks before the screen is left, whatever the way out. The question goes when there is nothing to lose any more. */
-export function LeaveGuard({ question }: { question: ConfirmOptions }) {
+export function LeaveGuard({ question }: { question: LeaveQuestion }) {
   // The screen's own `navigation` can't repeat what was asked of the whole app.
   const navigation = useNavigationContainerRef();
   const asking = useRef<AbortController>(null);
@@ -24,7 +24,7 @@ export function LeaveGuard({ question }: { question: ConfirmOptions }) {
   usePreventRemove(true, ({ data }) => {
     if (asking.current) return;
     asking.current = new AbortController();
-    void dialog.confirm({ ...question, signal: asking.current.signal }).then((leaves) => {
+    void mayLeave(question, asking.current.signal).then((leaves) => {
       asking.current = null;
       if (leaves) navigation.dispatch(data.action);
     });

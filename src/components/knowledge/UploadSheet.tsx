@@ -56,18 +56,11 @@ export function UploadSheet({
     mutate(undefined, { onSuccess: onSent, onError: onFailed });
   }
 
-  async function close() {
-    if (isPending) return;
-    const mayClose =
-      (count === 0 && !isBegun) ||
-      (await dialog.confirm({
-        title: t('knowledge.leave_title'),
-        message: t('knowledge.leave_message'),
-        confirmText: t('co_writer.leave_anyway'),
-        destructive: true,
-      }));
-    if (mayClose) onClose();
-  }
+  const leaveQuestion = (count > 0 || isBegun) && {
+    title: t('knowledge.leave_title'),
+    message: t('knowledge.leave_message'),
+    confirmText: t('co_writer.leave_anyway'),
+  };
 
   const footer = (
     <View style={styles.footer}>
@@ -89,7 +82,14 @@ export function UploadSheet({
   );
 
   return (
-    <Modal visible avoidKeyboard title={title} footer={footer} onClose={() => void close()}>
+    <Modal
+      visible
+      avoidKeyboard
+      title={title}
+      footer={footer}
+      leaveQuestion={!isPending && leaveQuestion}
+      onClose={() => !isPending && onClose()}
+    >
       <View style={styles.form}>
         {children}
         <Text kind="note" strong>

@@ -11,6 +11,7 @@ export { UnifiedWSClient } from './socket';
 export * from './toolResults';
 export type * from './types';
 export { useConnectionRecovery } from './useConnectionRecovery';
+export { useKeptWords } from './unsent';
 export * from './useConversation';
 export { detectAssistantStatus, durationText, hear, newTurn, type Turn } from './turn';
 export { toSentAttachment, type Question } from './commands';

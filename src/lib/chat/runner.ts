@@ -128,7 +128,6 @@ export class ConversationRunner {
     const { sessionId } = this.state;
     switch (task.type) {
       case 'send':
-        if (task.command.type === 'start_turn') unsent.forget(task.command.session_id ?? 'new');
         return this.chat.sendMessage(task.command);
       case 'cancel':
         return this.chat.cancelTurn(task.turn);

@@ -1,6 +1,6 @@
-import { renderHook } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 
-import { unsent } from './unsent';
+import { unsent, useKeptWords } from './unsent';
 
 function textIn(chat: string) {
   const { result, unmount } = renderHook(() => unsent.useText(chat));
@@ -8,7 +8,7 @@ function textIn(chat: string) {
   return result.current;
 }
 
-test('a question that had not left is back for whoever asked it, until something else is asked there', async () => {
+test('what had not left is back for whoever wrote it, until it is in a field again', async () => {
   const [screen, other] = [{}, {}];
   await unsent.open('Lin');
   unsent.keep(screen, 'new', 'Why?');
@@ -21,7 +21,19 @@ test('a question that had not left is back for whoever asked it, until something
   expect(textIn('new')).toBe('');
   await unsent.open('Lin');
   expect([textIn('new'), textIn('chat-1')]).toEqual(['Why?', 'How?']);
-  unsent.forget('new');
+
+  const field = renderHook(() => useKeptWords('new'));
+  act(() => field.result.current.keep('Why? Because'));
+  expect(textIn('new')).toBe('');
+  field.unmount();
+  expect(textIn('new')).toBe('Why? Because');
+
+  // Once it is sent, the field is empty.
+  const next = renderHook(() => useKeptWords('new'));
+  act(() => next.result.current.keep('Why? Because'));
+  act(() => next.result.current.keep(''));
+  next.unmount();
+  await unsent.open('Chen');
   await unsent.open('Lin');
   expect([textIn('new'), textIn('chat-1')]).toEqual(['', 'How?']);
 });

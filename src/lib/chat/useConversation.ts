@@ -12,7 +12,6 @@ import { buildDisplayMessages } from './display';
 import { newCommandId } from './connection';
 import { openMasteryQuestion } from './mastery';
 import { ConversationRunner } from './runner';
-import { unsent } from './unsent';
 import { useMounts, type Mounts } from './useMounts';
 import { elapsedLabel, type AssistantStatus, type Turn } from './turn';
 import type {
@@ -51,8 +50,6 @@ export interface Conversation extends Mounts {
   /** False while the history loads or an answer is on its way: then nothing can be sent, edited or regenerated. */
   canSend: boolean;
 
-  /** Asked here earlier, when the app was closed or the screen left before it went out. */
-  unsentText: string;
   /** False while the tutor can't be reached. */
   isConnected: boolean;
   isAnswering: boolean;
@@ -104,7 +101,6 @@ export function useConversation(params: ConversationParams): Conversation {
   const state = runner.shown.useValue();
   const { messages, branches, hidden, isLoaded, loadError, isAnswering, answeredId, results, givenAnswers } =
     state;
-  const unsentText = unsent.useText(state.sessionId ?? 'new');
   const path = buildVisiblePath(messages, branches);
   const visible = path.messages.filter(({ id }) => !hidden.includes(id));
   const isLearning = state.capability === 'mastery_path' && state.masteryPathId !== '';
@@ -130,7 +126,6 @@ export function useConversation(params: ConversationParams): Conversation {
     loadError,
     reload: runner.reload,
     canSend: isLoaded && !isAnswering,
-    unsentText,
     isConnected,
     isAnswering,
     isAnswerShown: answeredId === null || path.messages.some(({ id }) => id === answeredId),

@@ -29,6 +29,9 @@ export interface ConfirmOptions {
   signal?: AbortSignal;
 }
 
+/** What is asked before something is left that would be lost: in words of its own, or with `true` in the usual ones. */
+export type LeaveQuestion = ConfirmOptions | boolean;
+
 interface OpenDialog extends Partial<ConfirmOptions> {
   id: number;
   /** An alert has one button. */
@@ -45,6 +48,17 @@ export const dialog = {
   },
   confirm: (options: ConfirmOptions): Promise<boolean> => open({ isAlert: false, ...options }),
 };
+
+export async function mayLeave(question?: LeaveQuestion, signal?: AbortSignal): Promise<boolean> {
+  if (!question) return true;
+  const usual = {
+    title: t('common.leave_title'),
+    message: t('common.leave_message'),
+    cancelText: t('common.leave_stay'),
+    confirmText: t('common.leave_anyway'),
+  };
+  return dialog.confirm({ ...(question === true ? usual : question), destructive: true, signal });
+}
 
 /** The lowest first. */
 export const openDialogs = createStore<readonly OpenDialog[]>([]);

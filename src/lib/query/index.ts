@@ -3,3 +3,4 @@ export { useFocusQuery } from './focus';
 export { usePagedQuery } from './paged';
 export { useSettled } from './settled';
 export { together } from './together';
+export { isUnsent } from './unsent';

@@ -8,6 +8,7 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { mayLeave, type LeaveQuestion } from '@/lib/dialog';
 import { takeBackButton } from '@/platform/wayOut';
 
 import { Overlay } from './Overlay';
@@ -16,6 +17,8 @@ interface ModalProps {
   /** Held by the caller: the close mark and the back button only call `onClose`. */
   visible: boolean;
   onClose: () => void;
+  /** Asked before the close mark or the back button close it, as long as something would be lost. */
+  leaveQuestion?: LeaveQuestion;
   title: string;
   children: ReactNode;
   /** Stays below the content while that scrolls. */
@@ -29,8 +32,11 @@ interface ModalProps {
   avoidKeyboard?: boolean;
 }
 
-export function Modal({ avoidKeyboard = false, ...props }: ModalProps) {
-  const { visible, onClose, title, centered = false, fullScreen = false } = props;
+export function Modal({ avoidKeyboard = false, leaveQuestion, ...form }: ModalProps) {
+  const askAndClose = () => void mayLeave(leaveQuestion).then((leaves) => leaves && form.onClose());
+  const onClose = leaveQuestion ? askAndClose : form.onClose;
+  const props = { ...form, onClose };
+  const { visible, title, centered = false, fullScreen = false } = props;
   // Browsers make room for the keyboard themselves.
   if (avoidKeyboard && !centered && !fullScreen && Platform.OS !== 'web') {
     return visible ? <SheetAboveKeyboard {...props} /> : null;
