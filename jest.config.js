@@ -7,6 +7,8 @@ process.env.TZ = 'Asia/Shanghai';
 module.exports = {
   // On a new or busy machine a first test also waits for its modules to be compiled.
   testTimeout: 60_000,
+  // Larger workers take so long to end that Jest reports them as stuck.
+  workerIdleMemoryLimit: '500MB',
   projects: [
     {
       preset: 'jest-expo/android',

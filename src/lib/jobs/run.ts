@@ -23,6 +23,7 @@ export function createJob(kind: JobKind) {
   let known: Set<string> | null = null;
   /** The command has left, and its turn shall be stopped once it is known. */
   let isStopping = false;
+  let lastCall: ReturnType<typeof setTimeout> | undefined;
 
   const change = (next: JobState) => state.set(next);
   const fail = (code: string) => isActive(state.get()) && change(failedJob(state.get(), code));
@@ -46,6 +47,7 @@ export function createJob(kind: JobKind) {
 
   function endStopping() {
     isStopping = false;
+    clearTimeout(lastCall);
     connection.resetChat();
   }
 
@@ -90,13 +92,14 @@ export function createJob(kind: JobKind) {
       turnId = '';
       isStopping = false;
       change({ ...idle, phase: 'starting' });
+      let patience: ReturnType<typeof setTimeout> | undefined;
       const before = Promise.race([
         kind.latest().then(
           (records) => new Set(records.map(({ id }) => id)),
           () => null,
         ),
-        new Promise<null>((resolve) => setTimeout(resolve, patienceMs, null)),
-      ]);
+        new Promise<null>((resolve) => (patience = setTimeout(resolve, patienceMs, null))),
+      ]).finally(() => clearTimeout(patience));
       const [isOpen, records] = await Promise.all([open(() => command === own), before]);
       if (!isOpen || command !== own || !isActive(state.get())) return;
       known = records;
@@ -123,7 +126,7 @@ export function createJob(kind: JobKind) {
     /** Leaves the job to the server. */
     close() {
       if (!isStopping) return connection.resetChat();
-      setTimeout(endStopping, lastCallMs);
+      lastCall = setTimeout(endStopping, lastCallMs);
     },
   };
 }
