@@ -58,7 +58,13 @@ export function StarterChips({ onAsk }: StartersProps) {
         <PressableScale key={key} onPress={() => onAsk(t(key))} style={styles.chipTarget}>
           <View style={[styles.chip, { backgroundColor: colors.surface }]}>
             <Icon name={icon} size={15} color={colors.primary} />
-            <Text numberOfLines={1} size={chip} color="textSecondary" style={styles.text}>
+            <Text
+              numberOfLines={1}
+              maxFontSizeMultiplier={1.3}
+              size={chip}
+              color="textSecondary"
+              style={styles.text}
+            >
               {t(key)}
             </Text>
           </View>

@@ -37,6 +37,7 @@ export function MaterialTabs({ materials, currentId, onChoose }: MaterialTabsPro
             >
               <Text
                 numberOfLines={1}
+                maxFontSizeMultiplier={1.3}
                 kind="note"
                 strong={isCurrent}
                 color={isCurrent ? 'white' : 'textSecondary'}

@@ -1,5 +1,6 @@
 import type { Ref } from 'react';
 import {
+  PixelRatio,
   Text as NativeText,
   type StyleProp,
   type TextProps as NativeTextProps,
@@ -27,6 +28,8 @@ type TextLook = TextStyle & { fontSize?: never; lineHeight?: never; fontFamily?:
 
 interface TextProps extends Omit<NativeTextProps, 'style'> {
   ref?: Ref<NativeText>;
+  /** At their usual size: larger letters get more lines, unless their own growth is limited. */
+  numberOfLines?: number;
   kind?: TextKind;
   /** For the few sizes that lie between those of the kinds. */
   size?: number;
@@ -47,6 +50,7 @@ export function Text({ kind = 'body', size, strong, color = 'text', centered, st
     <NativeText
       textBreakStrategy={centered ? 'balanced' : undefined}
       {...props}
+      numberOfLines={linesFor(props)}
       style={[
         kinds[kind],
         size !== undefined && { fontSize: size, lineHeight: lineHeightOf(size) },
@@ -73,6 +77,11 @@ export function Span({ kind, strong, color, style, ...props }: Omit<TextProps, '
       ]}
     />
   );
+}
+
+function linesFor({ numberOfLines, adjustsFontSizeToFit, maxFontSizeMultiplier }: TextProps) {
+  if (!numberOfLines || adjustsFontSizeToFit || maxFontSizeMultiplier) return numberOfLines;
+  return Math.ceil(numberOfLines * PixelRatio.getFontScale() - 0.2);
 }
 
 /** Large letters need less room between their lines. */
