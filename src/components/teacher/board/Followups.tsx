@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { CountBadge } from '@/components/ui/figures/CountBadge';
 import { ListCard } from '@/components/ui/ListCard';
+import { Rows } from '@/components/ui/Rows';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -34,21 +35,25 @@ export function Followups({ count, rows, worstPoints, onOpen }: FollowupsProps) 
         <CountBadge count={count} />
       </View>
       {rows.length === 0 && <ListCard title={t('teacher.kb_fu_empty')} />}
-      {rows.map((student) => (
-        <ListCard
-          key={student.userId}
-          avatar={Array.from(student.displayName)[0]}
-          avatarColors={levelLooks[followupAvatarLevel(student)]}
-          title={student.displayName}
-          onPress={() => onOpen(student)}
-        >
-          <View style={styles.chips}>
-            {followupChips(student, worstPoints.get(student.userId)).map(({ key, params, level }, index) => (
-              <LevelBadge key={index} label={t(key, params)} level={level} />
-            ))}
-          </View>
-        </ListCard>
-      ))}
+      <Rows items={rows}>
+        {(student) => (
+          <ListCard
+            key={student.userId}
+            avatar={Array.from(student.displayName)[0]}
+            avatarColors={levelLooks[followupAvatarLevel(student)]}
+            title={student.displayName}
+            onPress={() => onOpen(student)}
+          >
+            <View style={styles.chips}>
+              {followupChips(student, worstPoints.get(student.userId)).map(
+                ({ key, params, level }, index) => (
+                  <LevelBadge key={index} label={t(key, params)} level={level} />
+                ),
+              )}
+            </View>
+          </ListCard>
+        )}
+      </Rows>
     </View>
   );
 }

@@ -5,6 +5,7 @@ import { Card } from '@/components/ui/Card';
 import { Meter } from '@/components/ui/figures/Meter';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
+import { Rows } from '@/components/ui/Rows';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -21,14 +22,16 @@ export function WeakPoints({ of, points }: { of: ClassWindow; points: readonly K
     <Card title={t('teacher.kb_sec_kpweak')} hint={t('teacher.kb_weak_sub', { days: of.days })}>
       {points.length > 0 ? (
         <View>
-          {points.map((point, index) => (
-            <WeakPoint
-              key={`${point.source} ${point.label}`}
-              point={point}
-              isFirst={index === 0}
-              onPress={canDrillKpRow(point) ? () => setOpen(point.label) : undefined}
-            />
-          ))}
+          <Rows items={points}>
+            {(point, index) => (
+              <WeakPoint
+                key={`${point.source} ${point.label}`}
+                point={point}
+                isFirst={index === 0}
+                onPress={canDrillKpRow(point) ? () => setOpen(point.label) : undefined}
+              />
+            )}
+          </Rows>
         </View>
       ) : (
         <Text color="textSecondary">{t('teacher.kb_weak_empty')}</Text>
