@@ -11,6 +11,10 @@ interface Unsent {
   text: string;
 }
 
+/** So long what is being typed may wait for its next save. */
+const typingMs = 500;
+let typing: ReturnType<typeof setTimeout> | undefined;
+
 let person = '';
 const key = () => `lumitrove.unsent_questions.${person}`;
 /** What is being seen to, by the screen that does. */
@@ -27,6 +31,7 @@ export const unsent = {
   async open(userId = ''): Promise<void> {
     if (userId === person) return;
     person = userId;
+    stopTyping();
     waiting.clear();
     left.set([]);
     const kept = userId ? list(await readDraft(key())).map(record) : [];
@@ -34,15 +39,17 @@ export const unsent = {
       left.set(kept.map(({ chat, text: asked }) => ({ chat: text(chat), text: text(asked) })));
   },
 
-  keep(screen: object, chat: string, text: string): void {
+  keep(screen: object, chat: string, text: string, isTyping = false): void {
     const before = waiting.get(screen);
     if (text === (before?.text ?? '') && (!before || before.chat === chat)) return;
     if (text) waiting.set(screen, { chat, text });
     else waiting.delete(screen);
-    save();
+    if (isTyping) typing ??= setTimeout(save, typingMs);
+    else save();
   },
 
   leave(screen: object): void {
+    if (typing) save();
     const question = waiting.get(screen);
     if (question && waiting.delete(screen)) left.set([...left.get(), question]);
   },
@@ -51,7 +58,8 @@ export const unsent = {
   write(field: object, chat: string, text: string): void {
     const others = left.get().filter((question) => question.chat !== chat || !text.includes(question.text));
     if (others.length < left.get().length) left.set(others);
-    unsent.keep(field, chat, text);
+    // An empty field was sent, which must not come back.
+    unsent.keep(field, chat, text, text !== '');
   },
 
   useText(chat: string): string {
@@ -67,7 +75,13 @@ export function useKeptWords(chat: string) {
   return { kept: unsent.useText(chat), keep: (text: string) => unsent.write(field, chat, text) };
 }
 
+function stopTyping() {
+  clearTimeout(typing);
+  typing = undefined;
+}
+
 function save() {
+  stopTyping();
   const questions = [...left.get(), ...waiting.values()];
   void AsyncStorage.setItem(key(), JSON.stringify(questions)).catch(console.warn);
 }

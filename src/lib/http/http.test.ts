@@ -132,7 +132,7 @@ test('a read gives a record or a list, and one thing with its id', async () => {
   for (const other of [{}, [], { id: '' }]) expect(() => thing(other, 'id')).toThrow();
 });
 
-test('a read without an answer is given up after 30 seconds, a write never', async () => {
+test('a read without an answer is given up after 30 seconds, a write only where a screen waits for it', async () => {
   jest.useFakeTimers();
   server.mockImplementation(
     (_, { signal }) =>
@@ -143,11 +143,12 @@ test('a read without an answer is given up after 30 seconds, a write never', asy
   void read.then(() => ended('read'));
   void requestJson('/api/x', { body: {} }).finally(() => ended('written'));
   void requestJson('/api/x', { method: 'DELETE' }).finally(() => ended('deleted'));
+  void requestJson('/api/x', { method: 'POST', waitMs: 60_000 }).catch(() => ended('made'));
 
   await jest.advanceTimersByTimeAsync(29_000);
   expect(ended).not.toHaveBeenCalled();
   await jest.advanceTimersByTimeAsync(600_000);
-  expect(ended.mock.calls).toEqual([['read']]);
+  expect(ended.mock.calls).toEqual([['read'], ['made']]);
   expect(errorText(t, await read)).toBe('Unable to reach the server');
   jest.useRealTimers();
 });

@@ -7,6 +7,8 @@ export interface JsonRequest extends Omit<ApiOptions, 'body'> {
   body?: unknown;
   /** Fields without a value are left out. */
   query?: Readonly<Record<string, string | number | boolean | undefined>>;
+  /** How long a screen waits for what it shows, where that is not only read: the server makes it first. */
+  waitMs?: number;
 }
 
 /** One piece of a path. An id that would lead to another address is refused. */
@@ -22,20 +24,21 @@ export function segment(id: string | number): string {
  */
 export async function requestJson(
   path: string,
-  { query, body, ...options }: JsonRequest = {},
+  { query, body, waitMs, ...options }: JsonRequest = {},
 ): Promise<unknown> {
   const url = apiUrl(path + queryText(query));
   if (body !== undefined) {
     return expectJson(await apiFetch(url, { method: 'POST', ...options, ...packed(options, body) }));
   }
-  return options.method ? expectJson(await apiFetch(url, options)) : readInTime(url, options);
+  const isAwaited = waitMs !== undefined || !options.method;
+  return isAwaited ? readInTime(url, options, waitMs) : expectJson(await apiFetch(url, options));
 }
 
 /** Ends the request when it takes too long, or a few such requests would hold up all that follow. */
-async function readInTime(url: string, options: ApiOptions): Promise<unknown> {
+async function readInTime(url: string, options: ApiOptions, waitMs = 30_000): Promise<unknown> {
   const patience = new AbortController();
   const end = () => patience.abort();
-  let timer = setTimeout(end, 30_000);
+  let timer = setTimeout(end, waitMs);
   try {
     const response = await apiFetch(url, { signal: patience.signal, ...options });
     clearTimeout(timer);
