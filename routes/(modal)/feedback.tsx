@@ -10,6 +10,7 @@ import { Card } from '@/components/ui/Card';
 import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
+import { useKeptText } from '@/lib/drafts';
 import { alertFailure, sendFeedback } from '@/lib/support';
 
 const categories = [
@@ -27,7 +28,7 @@ export default function FeedbackScreen() {
   const { t } = useTranslation();
   const goBack = useGoBack();
   const [category, setCategory] = useState<string>('general');
-  const [content, setContent] = useState('');
+  const [content, setContent] = useKeptText('feedback');
   const [contact, setContact] = useState('');
   const sending = useMutation({ mutationFn: sendFeedback, onError: (error) => void alertFailure(t, error) });
 

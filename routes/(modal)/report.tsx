@@ -14,6 +14,7 @@ import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
+import { useKeptText } from '@/lib/drafts';
 import { alertFailure, sendReport, type Evidence } from '@/lib/support';
 
 const categories = [
@@ -43,7 +44,7 @@ export default function ReportScreen() {
   const [category, setCategory] = useState<string | null>(null);
   const [targetType, setTargetType] = useState<string>('content');
   const [target, setTarget] = useState(target_ref);
-  const [description, setDescription] = useState('');
+  const [description, setDescription] = useKeptText('report');
   const [evidence, setEvidence] = useState<Evidence[]>([]);
   const [contact, setContact] = useState('');
   const sending = useMutation({ mutationFn: sendReport, onError: (error) => void alertFailure(t, error) });

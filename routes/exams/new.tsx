@@ -10,6 +10,7 @@ import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/fields/Input';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
+import { useKeptText } from '@/lib/drafts';
 import { getExam } from '@/lib/exams/client';
 import {
   buildExamConfig,
@@ -36,11 +37,13 @@ export default function ExamWizardScreen() {
     subject: subject.trim(),
   }));
   const [bases, setBases] = useState<Source[]>([]);
-  const [isWritten, setWritten] = useState(false);
+  const [written, keepWritten] = useKeptText(`exam ${parentPaperId}`);
   const [notices, setNotices] = useState<string[]>([]);
   const intake = useIntake();
   const { state, start, cancel } = useJob(examJob);
   const isRunning = isActive(state);
+
+  if (written && !form.prompt) setForm({ ...form, prompt: written });
 
   useEffect(() => {
     if (!parentPaperId) return;
@@ -107,7 +110,7 @@ export default function ExamWizardScreen() {
               cancelText: t('exam.wizard.exit_stay'),
               confirmText: t('exam.wizard.exit_leave'),
             }
-          : isWritten && phase !== 'ready'
+          : written !== '' && phase !== 'ready'
       }
       footer={
         <>
@@ -146,7 +149,7 @@ export default function ExamWizardScreen() {
           placeholder={t('exam.wizard.prompt_placeholder')}
           value={form.prompt}
           onChangeText={(prompt) => {
-            setWritten(prompt !== '');
+            keepWritten(prompt);
             change({ ...form, prompt });
           }}
           textAlignVertical="top"

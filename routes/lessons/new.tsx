@@ -10,6 +10,7 @@ import { IconNote } from '@/components/ui/IconNote';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
+import { useKeptText } from '@/lib/drafts';
 import { isActive, jobErrorText, jobProgressText, useJob } from '@/lib/jobs';
 import { lessonJob } from '@/lib/lessons/job';
 import { firstCharacters } from '@/lib/text';
@@ -21,7 +22,7 @@ export default function LessonNewScreen() {
   const { t, language } = useTranslation();
   const router = useRouter();
   const { topic: given = '' } = useLocalSearchParams<{ topic?: string }>();
-  const [topic, setTopic] = useState(() => firstCharacters(given, longestTopic));
+  const [topic, setTopic] = useKeptText('lesson', firstCharacters(given, longestTopic));
   const [isMissing, setMissing] = useState(false);
   const { state, start, cancel, reset } = useJob(lessonJob);
   const isRunning = isActive(state);

@@ -17,6 +17,7 @@ import { useTranslation, type TextKey } from '@/i18n';
 import type { BookProposal, NewBook } from '@/lib/books/client';
 import { useConfirmProposal, useCreateBook } from '@/lib/books/queries';
 import { dialog } from '@/lib/dialog';
+import { useKeptText } from '@/lib/drafts';
 import { errorText, RequestError } from '@/lib/http';
 import { isUnsent } from '@/lib/query';
 import { toggled, type Source } from '@/lib/sources/queries';
@@ -38,7 +39,7 @@ export default function BookCreatorScreen() {
   const creating = useCreateBook();
   const confirming = useConfirmProposal();
 
-  const [intent, setIntent] = useState('');
+  const [intent, setIntent] = useKeptText('book');
   const [language, setLanguage] = useState<string>(ownLanguage);
   const [tab, setTab] = useState<Tab>('knowledge');
   const [chosen, setChosen] = useState<Record<Tab, Source[]>>({

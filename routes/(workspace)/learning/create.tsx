@@ -15,6 +15,7 @@ import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { guidedChat } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
+import { useKeptText } from '@/lib/drafts';
 import { errorText } from '@/lib/http';
 import {
   createMasteryTopic,
@@ -43,7 +44,8 @@ export default function LearningCreate() {
   const { t } = useTranslation();
   const router = useRouter();
   const [step, setStep] = useState<keyof typeof steps>('goal');
-  const [idea, setIdea] = useState<PathIdea>({ goal: '', name: '', emoji: '🎓' });
+  const [wanted, setWanted] = useKeptText('learning');
+  const [look, setLook] = useState({ name: '', emoji: '🎓' });
   const [materials, setMaterials] = useState<Materials>({
     unassignedKnowledge: [],
     books: [],
@@ -62,8 +64,13 @@ export default function LearningCreate() {
   const preparingChat = useMutation({ mutationFn: createMasteryTopic });
   const creating = useMutation({ mutationFn: createMasteryTopic });
 
-  const goal = idea.goal.trim();
-  const wish = { name: idea.name.trim(), goal, sources: sourcesFor(goal, materials) };
+  const goal = wanted.trim();
+  const wish = { name: look.name.trim(), goal, sources: sourcesFor(goal, materials) };
+
+  function changeIdea({ goal: next, ...others }: PathIdea) {
+    setWanted(next);
+    setLook(others);
+  }
 
   function goBack() {
     const { before } = steps[step];
@@ -108,7 +115,7 @@ export default function LearningCreate() {
     });
     if (!agrees) return;
     preparingChat.mutate(
-      { ...wish, description: '', emoji: idea.emoji, modules: [] },
+      { ...wish, description: '', emoji: look.emoji, modules: [] },
       { onSuccess: ({ path_id: pathId }) => router.replace(guidedChat({ pathId, mode: 'outline' })) },
     );
   }
@@ -121,7 +128,7 @@ export default function LearningCreate() {
 
   function confirm({ title, description, modules }: Outline) {
     creating.mutate(
-      { ...wish, name: wish.name || title, description, emoji: idea.emoji, modules },
+      { ...wish, name: wish.name || title, description, emoji: look.emoji, modules },
       {
         onSuccess: ({ path_id }) =>
           router.replace({ pathname: '/(workspace)/learning/[bookId]', params: { bookId: path_id } }),
@@ -130,7 +137,9 @@ export default function LearningCreate() {
   }
 
   const content = {
-    goal: () => <GoalStep idea={idea} onChange={setIdea} onNext={() => setStep('sources')} />,
+    goal: () => (
+      <GoalStep idea={{ ...look, goal: wanted }} onChange={changeIdea} onNext={() => setStep('sources')} />
+    ),
     sources: () => (
       <SourcesStep chosen={materials} onChange={setMaterials} onNext={() => setStep('method')} />
     ),
@@ -217,7 +226,7 @@ export default function LearningCreate() {
     <ScrollScreen
       key={step}
       title={t(steps[step].title)}
-      leaveQuestion={idea.goal !== '' && isUnsent(creating) && isUnsent(preparingChat)}
+      leaveQuestion={goal !== '' && isUnsent(creating) && isUnsent(preparingChat)}
       onBack={steps[step].before ? goBack : undefined}
     >
       {content()}

@@ -8,6 +8,7 @@ import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { freeId, soulIdOf, useCreateSoul, useUpdateSoul, type SoulTemplate } from '@/lib/agents';
 import { dialog } from '@/lib/dialog';
+import { useKeptText } from '@/lib/drafts';
 import { errorText } from '@/lib/http';
 
 interface SoulFormProps {
@@ -24,7 +25,7 @@ export function SoulForm({ soul, taken, onClose }: SoulFormProps) {
   const creating = useCreateSoul();
   const updating = useUpdateSoul();
   const [name, setName] = useState(soul?.name ?? '');
-  const [content, setContent] = useState(soul?.content ?? '');
+  const [content, setContent] = useKeptText('soul', soul?.content);
   const isBusy = creating.isPending || updating.isPending;
 
   function save() {

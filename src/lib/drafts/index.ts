@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 
-import { createDraftAutosave, type DraftAutosave, type DraftOptions } from './autosave';
+import { createDraftAutosave, readDraft, type DraftAutosave, type DraftOptions } from './autosave';
 
 export { readDraft } from './autosave';
 
@@ -22,4 +22,32 @@ export function useDraftAutosave<Value>(options: DraftOptions<Value>): DraftAuto
     };
   }, [draft]);
   return draft;
+}
+
+/**
+ * What is being written in a form, with the way to change it. It outlives a closed app, and goes with its screen,
+ * which asks before it is left (`leaveQuestion`).
+ */
+export function useKeptText(name: string, first = ''): [string, (text: string) => void] {
+  const key = `lumitrove.text.${name}`;
+  const draft = useDraftAutosave<string>({ key });
+  const [text, setText] = useState(first);
+
+  useEffect(() => {
+    let isOpen = true;
+    void readDraft(key).then((kept) => {
+      // What was written meanwhile is newer.
+      if (isOpen && typeof kept === 'string') setText((now) => now || kept);
+    });
+    return () => {
+      isOpen = false;
+      draft.discard();
+    };
+  }, [draft, key]);
+
+  function write(next: string) {
+    setText(next);
+    draft.mark(next);
+  }
+  return [text, write];
 }
