@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
   plan: { gap: spacing.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   // What lies around it is part of what can be pressed.
-  pressable: { minHeight: 44, marginVertical: -8 },
+  pressable: { minHeight: 44, marginVertical: -8, paddingVertical: 8 },
   sign: { flexShrink: 0 },
   shrinks: { flexShrink: 1 },
   end: { flexShrink: 0, marginLeft: 'auto' },
