@@ -85,8 +85,12 @@ export function Transcript({ page, chat, name, welcome, spokenId, onMessage, onR
 
   useEffect(() => page.current?.call('ttsSetState', spokenId), [page, loads, spokenId]);
 
+  /** A tap may come from a row that the page has not drawn anew since it was saved. */
+  const idOf = (tapped: number) => rows.find(({ firstId }) => firstId === tapped)?.id ?? tapped;
+
   function receive(message: ChatPageMessage) {
-    if (message.type !== 'qv_older') onMessage(message);
+    if (message.type !== 'qv_older')
+      onMessage('id' in message ? { ...message, id: idOf(message.id) } : message);
     else if (start > 0) setOldestId(rows[Math.max(0, start - rowsAtOnce)]?.id);
   }
 

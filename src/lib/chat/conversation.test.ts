@@ -137,6 +137,8 @@ describe('a turn', () => {
     const saved = detail([...pair, message(61, 57, { content: 'Why?' }), answer(62, 61, 'One, two, three.')]);
     const settled = load(finished, saved, 2, false);
     expect(settled.messages.map(({ id }) => id)).toEqual([56, 57, 61, 62]);
+    // Its row may still go by the old one.
+    expect(settled.messages[2]?.firstId).toBe(finished.messages[2]?.id);
     expect(shown(settled)).toEqual(['message 56', 'Because', 'Why?', 'One, two, three.']);
     expect(settled.messages[0]).toBe(pair[0]);
     expect(sent(asked(settled)).at(-1)).toMatchObject({ parent_message_id: 62 });

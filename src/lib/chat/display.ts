@@ -67,7 +67,7 @@ function rowOf(
 }
 
 function buildRow(message: ChatMessage): ChatMessageView {
-  const { id, role, capability, events, attachments, created_at, metadata } = message;
+  const { id, firstId, role, capability, events, attachments, created_at, metadata } = message;
   const result = resultOf(message);
   const spoken = spokenText(message.content);
   const told = role === 'assistant' ? stripLeakedHandoffJson(spoken) : spoken;
@@ -77,6 +77,7 @@ function buildRow(message: ChatMessage): ChatMessageView {
   const isFree = capability === '' || capability === 'chat';
   return {
     id,
+    firstId,
     role,
     content,
     compliance,

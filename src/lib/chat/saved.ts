@@ -194,6 +194,7 @@ function refreshed(own: ChatMessage, saved: ChatMessage): ChatMessage {
   const isSent = own.role === 'user' && own.attachments.length === saved.attachments.length;
   return {
     ...saved,
+    firstId: own.firstId ?? (own.id < 0 ? own.id : undefined),
     content: saved.content.trim() ? saved.content : own.content,
     attachments: isSent ? own.attachments : saved.attachments,
   };

@@ -120,6 +120,8 @@ export interface ChatSessionDetail extends ChatSession {
 export interface ChatMessage {
   /** Above 0 once it is saved; a message that only the app has so far carries a negative id. */
   id: number;
+  /** What it was before that, in this visit. */
+  firstId?: number;
   session_id: string;
   role: 'user' | 'assistant' | 'system';
   content: string;
@@ -165,6 +167,7 @@ export interface PendingAttachment {
 /** One row of a transcript page, with all that its card needs. */
 export interface ChatMessageView {
   id: number;
+  firstId?: number;
   role: ChatMessage['role'];
   content: string;
   compliance?: string;
