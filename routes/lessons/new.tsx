@@ -22,7 +22,7 @@ export default function LessonNewScreen() {
   const { t, language } = useTranslation();
   const router = useRouter();
   const { topic: given = '' } = useLocalSearchParams<{ topic?: string }>();
-  const [topic, setTopic] = useKeptText('lesson', firstCharacters(given, longestTopic));
+  const [topic, setTopic] = useKeptText(`lesson ${given}`, firstCharacters(given, longestTopic));
   const [isMissing, setMissing] = useState(false);
   const { state, start, cancel, reset } = useJob(lessonJob);
   const isRunning = isActive(state);

@@ -25,7 +25,7 @@ export function SoulForm({ soul, taken, onClose }: SoulFormProps) {
   const creating = useCreateSoul();
   const updating = useUpdateSoul();
   const [name, setName] = useState(soul?.name ?? '');
-  const [content, setContent] = useKeptText('soul', soul?.content);
+  const [content, setContent] = useKeptText(`soul ${soul?.id ?? ''}`, soul?.content);
   const isBusy = creating.isPending || updating.isPending;
 
   function save() {

@@ -117,8 +117,8 @@ test('a draft for this device alone is written in a pause, and gone once it is d
 });
 
 test('what is written in a form outlives a closed app, and goes with its screen', async () => {
-  const open = async (first?: string) => {
-    const form = renderHook(() => useKeptText('feedback', first));
+  const open = async () => {
+    const form = renderHook(() => useKeptText('persona', 'Patient'));
     await act(() => pass(0));
     return { ...form, text: () => form.result.current[0] };
   };
@@ -128,8 +128,7 @@ test('what is written in a form outlives a closed app, and goes with its screen'
 
   const reopened = await open();
   expect(reopened.text()).toBe('The letters are small');
-  expect((await open('Given')).text()).toBe('Given');
   reopened.unmount();
   await pass(0);
-  expect((await open()).text()).toBe('');
+  expect((await open()).text()).toBe('Patient');
 });

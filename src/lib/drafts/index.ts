@@ -26,24 +26,25 @@ export function useDraftAutosave<Value>(options: DraftOptions<Value>): DraftAuto
 
 /**
  * What is being written in a form, with the way to change it. It outlives a closed app, and goes with its screen,
- * which asks before it is left (`leaveQuestion`).
+ * which asks before it is left (`leaveQuestion`). Forms that begin with other words need another `name`.
  */
-export function useKeptText(name: string, first = ''): [string, (text: string) => void] {
+export function useKeptText(name: string, given = ''): [string, (text: string) => void] {
   const key = `lumitrove.text.${name}`;
   const draft = useDraftAutosave<string>({ key });
+  const [first] = useState(given);
   const [text, setText] = useState(first);
 
   useEffect(() => {
     let isOpen = true;
     void readDraft(key).then((kept) => {
       // What was written meanwhile is newer.
-      if (isOpen && typeof kept === 'string') setText((now) => now || kept);
+      if (isOpen && typeof kept === 'string') setText((now) => (now === first ? kept : now));
     });
     return () => {
       isOpen = false;
       draft.discard();
     };
-  }, [draft, key]);
+  }, [draft, key, first]);
 
   function write(next: string) {
     setText(next);
