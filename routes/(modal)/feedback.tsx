@@ -41,6 +41,7 @@ export default function FeedbackScreen() {
   }
 
   async function thank() {
+    setContent('');
     await dialog.alert(t('dom_safety.feedback.success_body'), {
       title: t('dom_safety.feedback.success_title'),
     });
@@ -48,7 +49,7 @@ export default function FeedbackScreen() {
   }
 
   return (
-    <ScrollScreen title={t('dom_safety.feedback.title')} leaveQuestion={content !== '' && !sending.isSuccess}>
+    <ScrollScreen title={t('dom_safety.feedback.title')} leaveQuestion={content !== ''}>
       <Card title={t('dom_safety.feedback.type_label')}>
         <ChoiceChips
           label={t('dom_safety.feedback.type_label')}

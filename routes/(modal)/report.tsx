@@ -55,14 +55,15 @@ export default function ReportScreen() {
     if (description.trim().length < fewestCharacters) {
       return ask(t('dom_safety.report.desc_min', { min: fewestCharacters }));
     }
-    sending.mutate({
+    const report = {
       category,
       target_type: targetType,
       target_ref: target,
       description,
       contact,
       evidence: evidence.map(({ base64 }) => base64),
-    });
+    };
+    sending.mutate(report, { onSuccess: () => setDescription('') });
   }
 
   if (sending.data) {

@@ -43,6 +43,7 @@ export default function ExamWizardScreen() {
   const { state, start, cancel } = useJob(examJob);
   const isRunning = isActive(state);
 
+  // What was being written when the app was closed.
   if (written && !form.prompt) setForm({ ...form, prompt: written });
 
   useEffect(() => {
