@@ -1,3 +1,6 @@
+import type { Locator } from '@playwright/test';
+import { isDeepStrictEqual } from 'node:util';
+
 import { makeChat } from '../server/chat/sessions';
 import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
@@ -34,6 +37,14 @@ test('an answer can be stopped, and the next one is heard', async ({ page }) => 
   await expect(student.answers.getByText('is_prime').first()).toBeVisible();
 });
 
+/** Where something stands once the page has stopped moving. */
+async function placeAtRest(part: Locator): ReturnType<Locator['boundingBox']> {
+  const place = await part.boundingBox();
+  await part.page().waitForTimeout(100);
+  const isAtRest = isDeepStrictEqual(await part.boundingBox(), place);
+  return isAtRest ? place : placeAtRest(part);
+}
+
 test('who slowly drags the page up while an answer streams can read on there', async ({ page }) => {
   const student = studentAt(page);
   await student.openChat();
@@ -52,7 +63,7 @@ test('who slowly drags the page up while an answer streams can read on there', a
   }
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 
-  const place = await section(4).boundingBox();
+  const place = await placeAtRest(section(4));
   await section(8).waitFor();
   expect(await section(4).boundingBox()).toEqual(place);
 });

@@ -33,7 +33,8 @@ export function Overlay({ visible, onClose, label, place, closesOutside, childre
       onRequestClose={onClose}
       aria-label={label}
     >
-      <AboveKeyboard style={styles.dim}>
+      {/* While it fades out it is still drawn, but nobody may find it any more. */}
+      <AboveKeyboard aria-hidden={!visible} style={styles.dim}>
         <Content place={place}>{children}</Content>
         {/* Last, so that the focus begins in the content, which lies above. */}
         {closesOutside && (
