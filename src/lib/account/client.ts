@@ -1,4 +1,4 @@
-import { apiFetch, apiUrl, expectOk, record, requestJson, text } from '@/lib/http';
+import { record, requestJson, send, text } from '@/lib/http';
 
 /** How a person can prove to be who they are. */
 export interface AccountSecurityStatus {
@@ -18,21 +18,16 @@ export async function fetchAccountStatus(): Promise<AccountSecurityStatus> {
   };
 }
 
-export const saveNickname = (display_name: string) => send('PUT', '/api/auth/profile', { display_name });
+export const saveNickname = (display_name: string) =>
+  send('/api/auth/profile', { method: 'PUT', body: { display_name } });
 
 export const changePassword = (old_password: string, new_password: string) =>
-  send('POST', '/api/auth/change-password', { old_password, new_password });
+  send('/api/auth/change-password', { body: { old_password, new_password } });
 
 export const changePhone = (new_phone: string, new_code: string) =>
-  send('POST', '/api/auth/change-phone', { new_phone, new_code });
+  send('/api/auth/change-phone', { body: { new_phone, new_code } });
 
-export const unbindWeChat = () => send('POST', '/api/auth/unbind-wechat');
+export const unbindWeChat = () => send('/api/auth/unbind-wechat', { method: 'POST' });
 
 export const deleteAccount = (proof: { password: string } | { identityToken: string }) =>
-  send('DELETE', '/api/auth/account', proof);
-
-/** Whatever a good answer holds is left unread. */
-async function send(method: string, path: string, body?: object): Promise<void> {
-  const content = body && { headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) };
-  await expectOk(await apiFetch(apiUrl(path), { method, ...content }));
-}
+  send('/api/auth/account', { method: 'DELETE', body: proof });

@@ -3,14 +3,15 @@ import {
   apiUrl,
   expectOk,
   first,
+  type Json,
   list,
   number,
   record,
   requestJson,
   segment,
+  send,
   text,
   thing,
-  type Json,
 } from '@/lib/http';
 
 /** An AI companion with a personality of its own. */
@@ -83,15 +84,15 @@ export async function updateBot(id: string, patch: Json): Promise<Json> {
 }
 
 export async function deleteBot(id: string): Promise<void> {
-  await requestJson(botPath(id), { method: 'DELETE' });
+  await send(botPath(id), { method: 'DELETE' });
 }
 
 export async function startBot(id: string): Promise<void> {
-  await requestJson(`${botPath(id)}/start`, { method: 'POST' });
+  await send(`${botPath(id)}/start`, { method: 'POST' });
 }
 
 export async function stopBot(id: string): Promise<void> {
-  await requestJson(`${botPath(id)}/stop`, { method: 'POST' });
+  await send(`${botPath(id)}/stop`, { method: 'POST' });
 }
 
 export async function restartBot(id: string): Promise<void> {
@@ -108,7 +109,7 @@ export async function regenerateBotDescription(id: string): Promise<string> {
 }
 
 export async function applyBotSoul(id: string, content: string, soulId?: string): Promise<void> {
-  await requestJson(`${botPath(id)}/soul`, { method: 'PUT', body: { content, soul_id: soulId ?? null } });
+  await send(`${botPath(id)}/soul`, { method: 'PUT', body: { content, soul_id: soulId ?? null } });
 }
 
 /** Those of all languages. */
@@ -121,15 +122,15 @@ export async function getSoul(id: string): Promise<SoulTemplate> {
 }
 
 export async function createSoul(soul: Pick<SoulTemplate, 'id' | 'name' | 'content'>): Promise<void> {
-  await requestJson(`${path}/souls`, { body: soul });
+  await send(`${path}/souls`, { body: soul });
 }
 
 export async function updateSoul(id: string, soul: Pick<SoulTemplate, 'name' | 'content'>): Promise<void> {
-  await requestJson(soulPath(id), { method: 'PUT', body: soul });
+  await send(soulPath(id), { method: 'PUT', body: soul });
 }
 
 export async function deleteSoul(id: string): Promise<void> {
-  await requestJson(soulPath(id), { method: 'DELETE' });
+  await send(soulPath(id), { method: 'DELETE' });
 }
 
 export async function getBotAssets(id: string): Promise<BotAssets> {
@@ -142,7 +143,7 @@ export async function getBotAssets(id: string): Promise<BotAssets> {
 }
 
 export async function addBotAssets(id: string, assets: Partial<BotAssets>): Promise<void> {
-  await requestJson(`${botPath(id)}/assets`, { body: assets });
+  await send(`${botPath(id)}/assets`, { body: assets });
 }
 
 export async function removeBotAsset(
@@ -150,7 +151,7 @@ export async function removeBotAsset(
   kind: 'knowledge_base' | 'notebook',
   key: string,
 ): Promise<void> {
-  await requestJson(`${botPath(id)}/assets/${kind}/${segment(key)}`, { method: 'DELETE' });
+  await send(`${botPath(id)}/assets/${kind}/${segment(key)}`, { method: 'DELETE' });
 }
 
 /** All that was said with an agent, as the server keeps it. */
@@ -160,7 +161,7 @@ export async function getBotHistory(id: string): Promise<Json[]> {
 
 /** Removes an answer and its question. */
 export async function deleteBotMessage(id: string, messageId: string | number): Promise<void> {
-  await requestJson(`${botPath(id)}/messages/delete`, { body: { message_id: messageId } });
+  await send(`${botPath(id)}/messages/delete`, { body: { message_id: messageId } });
 }
 
 export async function getBotFiles(id: string): Promise<unknown[]> {
@@ -179,7 +180,7 @@ export async function getBotFile(id: string, name: string): Promise<string> {
 }
 
 export async function putBotFile(id: string, name: string, content: string): Promise<void> {
-  await requestJson(`${botPath(id)}/assets/${segment(name)}`, { method: 'PUT', body: { content } });
+  await send(`${botPath(id)}/assets/${segment(name)}`, { method: 'PUT', body: { content } });
 }
 
 /** The forms for an agent's channels, such as a messenger. What they and the settings hold is the server's. */
@@ -188,7 +189,7 @@ export const getChannelSchemas = () => requestJson(`${path}/channels/schema`);
 export const getBotChannels = (id: string) => requestJson(botPath(id), { query: { include_secrets: true } });
 
 export async function updateBotChannels(id: string, patch: Json): Promise<void> {
-  await requestJson(botPath(id), { method: 'PATCH', body: patch });
+  await send(botPath(id), { method: 'PATCH', body: patch });
 }
 
 const idNames = ['partner_id', 'bot_id', 'id'];

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
+import { list, number, record, requestJson, segment, send, text, thing, things } from '@/lib/http';
 
 /** A check-up moves forward through these. From "graded" on it is kept for good. */
 export type AssessmentStage =
@@ -155,12 +155,12 @@ export async function fetchReport(id: string): Promise<string> {
 }
 
 export async function createPlan(id: string): Promise<StudyPlan> {
-  const plan = record(await requestJson(`${pathOf(id)}/learning-plan`, { body: {} }));
+  const plan = thing(await requestJson(`${pathOf(id)}/learning-plan`, { body: {} }), 'path_id');
   return { path_id: text(plan.path_id), name: text(plan.name), modules: number(plan.modules, undefined) };
 }
 
 export async function abandonSession(id: string): Promise<void> {
-  await requestJson(pathOf(id), { method: 'DELETE' });
+  await send(pathOf(id), { method: 'DELETE' });
 }
 
 function toSummary(value: unknown): AssessmentSummary {
@@ -220,15 +220,13 @@ function toInterviewQuestion(value: unknown): InterviewQuestion {
 function toExam(value: unknown): Exam {
   const exam = record(value);
   return {
-    questions: list(exam.questions)
-      .map(record)
-      .map(({ id, kind, tier, stem, options }) => ({
-        id: text(id),
-        kind: kind === 'choice' ? 'choice' : 'concept',
-        tier: text(tier),
-        stem: text(stem),
-        options: Object.entries(record(options)).map(([key, label]) => [key, text(label)]),
-      })),
+    questions: things(exam, 'questions').map(({ id, kind, tier, stem, options }) => ({
+      id: text(id),
+      kind: kind === 'choice' ? 'choice' : 'concept',
+      tier: text(tier),
+      stem: text(stem),
+      options: Object.entries(record(options)).map(([key, label]) => [key, text(label)]),
+    })),
     version: number(exam.version, 1),
     dropped: number(exam.dropped),
   };
@@ -247,16 +245,14 @@ function toGrade(value: unknown): AssessmentGrade {
     rating: text(grade.rating, 'enlightened'),
     per_tier: Object.fromEntries(tallies(grade.per_tier)),
     per_kp: tallies(grade.per_kp),
-    results: list(grade.results)
-      .map(record)
-      .map((result) => ({
-        id: text(result.id),
-        stem: text(result.stem),
-        user_answer: text(result.user_answer),
-        correct_answer: text(result.correct_answer),
-        earned: result.earned === true,
-        invalid: result.invalid === true,
-        explanation: text(result.explanation),
-      })),
+    results: things(grade, 'results').map((result) => ({
+      id: text(result.id),
+      stem: text(result.stem),
+      user_answer: text(result.user_answer),
+      correct_answer: text(result.correct_answer),
+      earned: result.earned === true,
+      invalid: result.invalid === true,
+      explanation: text(result.explanation),
+    })),
   };
 }

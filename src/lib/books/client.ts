@@ -1,4 +1,18 @@
-import { first, list, number, record, requestJson, segment, text, thing, type Json } from '@/lib/http';
+import {
+  ask,
+  expectOk,
+  first,
+  type Json,
+  list,
+  number,
+  parseJson,
+  record,
+  requestJson,
+  segment,
+  send,
+  text,
+  thing,
+} from '@/lib/http';
 
 export interface Book {
   id: string;
@@ -115,9 +129,10 @@ const path = '/api/books';
 const pathOf = (bookId: string) => `${path}/${segment(bookId)}`;
 
 /** Changes only succeed or fail: what they have changed is read anew. */
-async function change(name: string, body: object): Promise<void> {
-  await requestJson(`${path}/${name}`, { body });
-}
+const change = (name: string, body: object, waitMs?: number) => send(`${path}/${name}`, { body, waitMs });
+
+/** Chapters and blocks are written before the answer comes. */
+const writingMs = 600_000;
 
 export const bookApi = {
   async list(): Promise<ListedBook[]> {
@@ -146,7 +161,9 @@ export const bookApi = {
   },
 
   async delete(bookId: string): Promise<void> {
-    const answer = record(await requestJson(pathOf(bookId), { method: 'DELETE' }));
+    const answer = await ask(pathOf(bookId), { method: 'DELETE' }, async (response) =>
+      record(parseJson(await (await expectOk(response)).text())),
+    );
     if (!(first(answer, 'deleted', 'ok') ?? true)) throw new Error('The book was not deleted');
   },
 
@@ -188,10 +205,10 @@ export const bookApi = {
 
   /** With `force`, a page that is there is written anew. */
   compilePage: (book_id: string, page_id: string, force = false) =>
-    change('compile-page', { book_id, page_id, force }),
+    change('compile-page', { book_id, page_id, force }, writingMs),
 
   regenerateBlock: (book_id: string, page_id: string, block_id: string) =>
-    change('regenerate-block', { book_id, page_id, block_id }),
+    change('regenerate-block', { book_id, page_id, block_id }, writingMs),
 
   /** Adds a page that goes deeper into one topic. */
   deepDive: (book_id: string, parent_page_id: string, topic: string) =>
@@ -209,7 +226,7 @@ export const bookApi = {
     position: number;
     /** Written at once, unless this is `false`. */
     compile_now?: boolean;
-  }) => change('insert-block', { compile_now: true, ...block }),
+  }) => change('insert-block', { compile_now: true, ...block }, writingMs),
 
   deleteBlock: (book_id: string, page_id: string, block_id: string) =>
     change('delete-block', { book_id, page_id, block_id }),

@@ -2,15 +2,16 @@ import {
   apiFetch,
   apiUrl,
   expectJson,
+  type Json,
   list,
   number,
   oneOf,
   record,
   requestJson,
   segment,
+  send,
   text,
   thing,
-  type Json,
 } from '@/lib/http';
 
 import { toStreamEvents } from './events';
@@ -77,12 +78,12 @@ export async function findNewSession(
 }
 
 export async function deleteSession(id: string): Promise<void> {
-  await requestJson(sessionPath(id), { method: 'DELETE' });
+  await send(sessionPath(id), { method: 'DELETE' });
 }
 
 /** Removes an answer and its question. The server refuses it with a 409 while that answer is being written. */
 export async function deleteMessage(sessionId: string, messageId: number): Promise<void> {
-  await requestJson(`${sessionPath(sessionId)}/messages/${segment(messageId)}`, { method: 'DELETE' });
+  await send(`${sessionPath(sessionId)}/messages/${segment(messageId)}`, { method: 'DELETE' });
 }
 
 /** `turnId` is the turn that asked the questions: their own ids are known only within it. */
@@ -92,7 +93,7 @@ export async function recordQuizResults(
   turnId = '',
 ): Promise<void> {
   const body = { answers, turn_id: turnId };
-  await requestJson(`${sessionPath(sessionId)}/quiz-results`, { body });
+  await send(`${sessionPath(sessionId)}/quiz-results`, { body });
 }
 
 export async function updateBranchSelection(
@@ -100,7 +101,7 @@ export async function updateBranchSelection(
   selected_branches: BranchSelections,
 ): Promise<void> {
   const body = { selected_branches };
-  await requestJson(`${sessionPath(sessionId)}/branch-selection`, { method: 'PUT', body });
+  await send(`${sessionPath(sessionId)}/branch-selection`, { method: 'PUT', body });
 }
 
 function toSession(session: Json): ChatSession {

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
+import { list, number, record, requestJson, segment, send, text, thing } from '@/lib/http';
 
 /** What a person writes: a title and a text without any markup. */
 export interface Writing {
@@ -45,7 +45,7 @@ export const getDocument = async (id: string) => toDocument(thing(await requestJ
 /** What is not given stays as it is. */
 export async function updateDocument(id: string, { title, content }: Partial<Writing>): Promise<void> {
   const body = { title: title ?? null, content: content ?? null };
-  await requestJson(pathOf(id), { method: 'PUT', body });
+  await send(pathOf(id), { method: 'PUT', body });
 }
 
 /** Whether the server has deleted it. */

@@ -1,14 +1,17 @@
 import {
   eachOf,
+  type Json,
   list,
   number,
   oneOf,
+  readMs,
   record,
   requestJson,
   segment,
-  sendJson,
+  send,
   text,
-  type Json,
+  thing,
+  things,
 } from '@/lib/http';
 
 /*
@@ -135,9 +138,6 @@ export interface HistoryPage<Item, Summary> {
 export const englishPath = '/api/english';
 const path = englishPath;
 
-/** For what is sent while someone waits: a dead line must not keep them. */
-export const within = (seconds: number) => ({ signal: AbortSignal.timeout(seconds * 1000) });
-
 export async function listBanks({ type, level }: { type?: string; level?: string } = {}): Promise<
   WordBank[]
 > {
@@ -151,7 +151,10 @@ export async function getQueue(bankId: number): Promise<DueWord[]> {
 }
 
 export async function startQuiz(bankId: number, count = 10): Promise<DueWord[]> {
-  const answer = await requestJson(`${path}/quiz/start`, { body: { bank_id: bankId, count }, ...within(30) });
+  const answer = await requestJson(`${path}/quiz/start`, {
+    body: { bank_id: bankId, count },
+    waitMs: readMs,
+  });
   return list(answer, 'plan')
     .map(record)
     .flatMap(({ word_id, rounds }) =>
@@ -162,12 +165,12 @@ export async function startQuiz(bankId: number, count = 10): Promise<DueWord[]> 
 }
 
 export async function getWordCard(wordId: number): Promise<WordCard> {
-  return toWordCard(record(await requestJson(`${path}/word/${segment(wordId)}/card`)).word);
+  return toWordCard(thing(record(await requestJson(`${path}/word/${segment(wordId)}/card`)).word, 'word'));
 }
 
 /** Tells the server that a new word was shown. */
 export async function exposeWord(wordId: number, bankId: number): Promise<void> {
-  await requestJson(`${path}/exposure`, { body: { word_id: wordId, bank_id: bankId }, ...within(30) });
+  await send(`${path}/exposure`, { body: { word_id: wordId, bank_id: bankId }, waitMs: readMs });
 }
 
 export async function getQuestion({
@@ -184,7 +187,10 @@ export async function getQuestion({
   seq?: number;
 }): Promise<WordQuestion> {
   const query = { kind, round: round ?? undefined, last_type: lastType || undefined, seq };
-  return toQuestion(await requestJson(`${path}/word/${segment(wordId)}/question`, { query }));
+  const question = toQuestion(await requestJson(`${path}/word/${segment(wordId)}/question`, { query }));
+  // Those of other kinds can also be answered in writing.
+  if (kind === 'instant_check') things(question.options);
+  return question;
 }
 
 export async function submitAnswer(answer: WordAnswer): Promise<WordSchedule> {
@@ -197,7 +203,7 @@ export async function submitAnswer(answer: WordAnswer): Promise<WordSchedule> {
     latency_ms: answer.latencyMs,
     hinted: answer.hinted,
   };
-  const schedule = record(await requestJson(`${path}/answer`, { body, ...within(30) }));
+  const schedule = record(await requestJson(`${path}/answer`, { body, waitMs: readMs }));
   return {
     fsrs_due: number(schedule.fsrs_due),
     consolidate_due_at: number(schedule.consolidate_due_at),
@@ -218,7 +224,9 @@ export async function reportContent(report: {
   note: string;
 }): Promise<void> {
   const { targetKind, targetRef, note } = report;
-  await sendJson(`${path}/reports`, { target_kind: targetKind, target_ref: targetRef, note });
+  await send(`${path}/reports`, {
+    body: { target_kind: targetKind, target_ref: targetRef, note },
+  });
 }
 
 /** `offset` is that of the device's time from UTC, in seconds: see `utcOffset`. */

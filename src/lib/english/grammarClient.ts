@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
+import { list, number, readMs, record, requestJson, segment, text, thing } from '@/lib/http';
 
 import { englishPath } from './client';
 
@@ -119,8 +119,7 @@ export async function submitGrammarAnswer(given: {
   answer: string;
 }): Promise<GrammarAnswerResult> {
   const body = { point_id: given.pointId, question_idx: given.questionIdx, answer: given.answer };
-  const signal = AbortSignal.timeout(30_000);
-  const { correct, answer } = record(await requestJson(`${path}/answer`, { body, signal }));
+  const { correct, answer } = record(await requestJson(`${path}/answer`, { body, waitMs: readMs }));
   return { correct: correct === true, answer: text(answer) };
 }
 

@@ -1,6 +1,6 @@
-import { list, number, record, requestJson, text } from '@/lib/http';
+import { list, number, record, requestJson, send, text } from '@/lib/http';
 
-import { englishPath, within } from './client';
+import { englishPath } from './client';
 
 /** When words have to be read aloud. */
 export interface ReadGateConfig {
@@ -61,7 +61,7 @@ export async function submitWordRead(read: WordRead): Promise<WordReadResult> {
     duration_s: read.durationS,
     assisted: read.assisted ?? false,
   };
-  const result = record(await requestJson(`${path}/word-read`, { body, ...within(60) }));
+  const result = record(await requestJson(`${path}/word-read`, { body, waitMs: 60_000 }));
   return {
     score: number(result.score),
     heard_ok: result.heard_ok === true,
@@ -74,7 +74,7 @@ export async function submitWordRead(read: WordRead): Promise<WordReadResult> {
 
 /** Leaves a word for later: it is pending then. */
 export async function skipWordRead(wordId: number): Promise<void> {
-  await requestJson(`${path}/word-read/skip`, { body: { word_id: wordId }, ...within(10) });
+  await send(`${path}/word-read/skip`, { body: { word_id: wordId }, waitMs: 10_000 });
 }
 
 export async function getPendingWords(): Promise<PendingWord[]> {

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, sendJson, text, type Json } from '@/lib/http';
+import { type Json, list, number, readMs, record, requestJson, send, text } from '@/lib/http';
 
 import { englishPath, type HistoryPage } from './client';
 
@@ -71,13 +71,19 @@ const speaking = `${englishPath}/speaking`;
 
 /** A sentence as speech, an MP3 clip in base64; empty while there is none. */
 export async function getSentenceAudio(sentence: string): Promise<string> {
-  const answer = await requestJson(`${englishPath}/sentence-audio`, { body: { text: sentence } });
+  const answer = await requestJson(`${englishPath}/sentence-audio`, {
+    body: { text: sentence },
+    waitMs: readMs,
+  });
   const { status, audio_b64 } = record(answer);
   return status === 'ready' ? text(audio_b64) : '';
 }
 
 export async function createDrill(level: string, focus: string, size = 6): Promise<ShadowSentence[]> {
-  const answer = await requestJson(`${englishPath}/scene-cards/drill`, { body: { level, focus, size } });
+  const answer = await requestJson(`${englishPath}/scene-cards/drill`, {
+    body: { level, focus, size },
+    waitMs: readMs,
+  });
   return list(answer, 'sentences').map(toSentence);
 }
 
@@ -92,7 +98,7 @@ export async function submitShadow(read: ShadowRead): Promise<ShadowReadResult> 
     card_id: read.cardId || undefined,
     session_id: read.sessionId || undefined,
   };
-  const result = record(await requestJson(`${speaking}/shadow`, { body }));
+  const result = record(await requestJson(`${speaking}/shadow`, { body, waitMs: 60_000 }));
   const pronunciation = record(result.pronunciation);
   return {
     accuracy: number(result.accuracy),
@@ -113,7 +119,7 @@ export async function submitShadow(read: ShadowRead): Promise<ShadowReadResult> 
 }
 
 export async function submitShadowRun(run: ShadowRun): Promise<void> {
-  await sendJson(`${speaking}/shadow-runs`, run);
+  await send(`${speaking}/shadow-runs`, { body: run });
 }
 
 export async function listShadowRuns(

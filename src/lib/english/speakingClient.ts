@@ -124,7 +124,7 @@ export async function getSpeakingSession(sessionId: number): Promise<SpeakingSes
 /** The AI looks at a call once; later requests get the same review. */
 export async function reviewSpeaking(sessionId: number): Promise<SpeakingReview> {
   const address = `${speaking}/sessions/${segment(sessionId)}/review`;
-  const review = record(record(await requestJson(address, { method: 'POST', waitMs: 120_000 })).review);
+  const review = record(record(await requestJson(address, { method: 'POST' })).review);
   return {
     display_total: number(review.display_total, null),
     dims: review.dims ? eachOf(review.dims, (score) => number(score)) : null,

@@ -1,5 +1,5 @@
 import { optionTexts } from '@/lib/chat';
-import { list, number, record, requestJson, segment, text, thing, type Json } from '@/lib/http';
+import { type Json, list, number, record, requestJson, segment, send, text, thing } from '@/lib/http';
 
 /** An exam paper as lists show it. */
 export interface ExamPaper {
@@ -86,11 +86,11 @@ export async function getExam(paperId: string): Promise<OpenExamPaper> {
 }
 
 export async function renameExam(paperId: string, title: string): Promise<void> {
-  await requestJson(`${path}/${segment(paperId)}`, { method: 'PATCH', body: { title } });
+  await send(`${path}/${segment(paperId)}`, { method: 'PATCH', body: { title } });
 }
 
 export async function deleteExam(paperId: string): Promise<void> {
-  await requestJson(`${path}/${segment(paperId)}`, { method: 'DELETE' });
+  await send(`${path}/${segment(paperId)}`, { method: 'DELETE' });
 }
 
 export interface AssembleEdit {
@@ -102,7 +102,7 @@ export interface AssembleEdit {
 
 /** Makes the final paper of a draft, with all of its questions as they were edited. */
 export async function assembleExam(paperId: string, questions: readonly AssembleEdit[]): Promise<void> {
-  await requestJson(`${path}/${segment(paperId)}/assemble`, { body: { questions } });
+  await send(`${path}/${segment(paperId)}/assemble`, { body: { questions } });
 }
 
 /** Also for papers that come with something else, such as homework. `null` where there is nothing to read. */

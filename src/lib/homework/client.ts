@@ -1,4 +1,4 @@
-import { first, list, number, record, requestJson, text } from '@/lib/http';
+import { first, list, number, readMs, record, requestJson, text } from '@/lib/http';
 
 export interface ClassTeacherCard {
   user_id: string;
@@ -26,9 +26,6 @@ export interface StudentClassOverview {
   pendingExams: number;
 }
 
-/** What waits for an answer has an end too: a line that is dead would hold up all that follows. */
-export const inTime = () => ({ signal: AbortSignal.timeout(30_000) });
-
 export async function getClassOverview(): Promise<StudentClassOverview> {
   return toOverview(await requestJson('/api/student/class-overview'));
 }
@@ -36,13 +33,13 @@ export async function getClassOverview(): Promise<StudentClassOverview> {
 /** The class that a code leads to, before joining it. */
 export async function previewJoinClass(code: string): Promise<ClassJoinPreview> {
   const body = { code: code.trim() };
-  const answer = await requestJson('/api/student/classes/preview', { body, ...inTime() });
+  const answer = await requestJson('/api/student/classes/preview', { body, waitMs: readMs });
   return { ...toClass(answer), studentCount: count(record(answer).student_count) };
 }
 
 export async function joinByClassCode(code: string, realName = ''): Promise<StudentClassOverview> {
   const body = { code: code.trim(), real_name: realName.trim() };
-  return toOverview(await requestJson('/api/student/classes/join', { body, ...inTime() }));
+  return toOverview(await requestJson('/api/student/classes/join', { body, waitMs: readMs }));
 }
 
 function toOverview(answer: unknown): StudentClassOverview {

@@ -1,8 +1,6 @@
 import { answerText } from '@/lib/chat';
 import { flattenExamQuestions, toExamContent } from '@/lib/exams/client';
-import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
-
-import { inTime } from './client';
+import { list, number, readMs, record, requestJson, segment, send, text, thing } from '@/lib/http';
 
 /** A paper that a teacher gave to the student, as the board shows it. All times are in Unix seconds. */
 export interface StudentTaskRow {
@@ -99,17 +97,17 @@ export async function getExamTask(id: number): Promise<StudentExamTask> {
 
 /** The server takes no answers before. */
 export async function startExamTask(id: number): Promise<StudentExamTask> {
-  return toTask(thing(await requestJson(`${taskPath(id)}/start`, { body: {}, ...inTime() }), 'id'));
+  return toTask(thing(await requestJson(`${taskPath(id)}/start`, { body: {}, waitMs: readMs }), 'id'));
 }
 
 export async function saveExamProgress(id: number, answers: ExamAnswerMap): Promise<void> {
   const body = { answers: withoutBlanks(answers) };
-  await requestJson(`${taskPath(id)}/progress`, { method: 'PUT', body, ...inTime() });
+  await send(`${taskPath(id)}/progress`, { method: 'PUT', body, waitMs: readMs });
 }
 
 export async function submitExamTask(id: number, answers: ExamAnswerMap): Promise<void> {
   const body = { answers: withoutBlanks(answers) };
-  await requestJson(`${taskPath(id)}/submit`, { body, ...inTime() });
+  await send(`${taskPath(id)}/submit`, { body, waitMs: readMs });
 }
 
 /** Answers that were taken back are blank. */

@@ -9,9 +9,11 @@ import {
   mediaUrl,
   requestJson,
   segment,
+  send,
   serverNow,
   setApiToken,
   thing,
+  things,
   wsUrl,
 } from '.';
 
@@ -86,6 +88,7 @@ test.each([
     { detail: { code: 'too_frequent', message: 'Wait a little', retry_after: 30 } },
     'Wait a little',
   ],
+  ['a record in a record', 400, { detail: { detail: 'Too small' } }, 'Too small'],
   ['a message alone', 400, { message: 'Closed' }, 'Closed'],
   ['blanks', 400, { detail: '  ', message: 'Hidden' }, 'That did not work. Please try again.'],
   ['a record without words', 400, { detail: { code: 'x' } }, 'That did not work. Please try again.'],
@@ -121,6 +124,8 @@ test('no answer says that the server is out of reach; an empty one is a success'
 
   answer(200, '');
   expect(await requestJson('/api/x', { method: 'DELETE' })).toBeNull();
+  answer(200, 'Deleted');
+  await send('/api/x', { method: 'DELETE' });
 });
 
 test('a read gives a record or a list, and one thing with its id', async () => {
@@ -130,25 +135,44 @@ test('a read gives a record or a list, and one thing with its id', async () => {
   }
   expect(thing({ none: null, id: 7 }, 'none', 'id')).toMatchObject({ id: 7 });
   for (const other of [{}, [], { id: '' }]) expect(() => thing(other, 'id')).toThrow();
+  expect(things({ questions: [{ id: 1 }, 'x'] }, 'questions')).toEqual([{ id: 1 }]);
+  for (const other of [{}, { questions: [] }]) expect(() => things(other, 'questions')).toThrow();
 });
 
-test('a read without an answer is given up after 30 seconds, a write only where a screen waits for it', async () => {
+test('no request waits for ever, unless it has to', async () => {
   jest.useFakeTimers();
   server.mockImplementation(
     (_, { signal }) =>
       new Promise((_answer, fail) => signal?.addEventListener('abort', () => fail(new Error('Aborted')))),
   );
-  const ended = jest.fn();
-  const read = requestJson('/api/x').catch((error) => error);
-  void read.then(() => ended('read'));
-  void requestJson('/api/x', { body: {} }).finally(() => ended('written'));
-  void requestJson('/api/x', { method: 'DELETE' }).finally(() => ended('deleted'));
-  void requestJson('/api/x', { method: 'POST', waitMs: 60_000 }).catch(() => ended('made'));
+  const start = Date.now();
+  const ended: [string, number][] = [];
+  const track = (name: string, request: Promise<unknown>) =>
+    request.catch((error) => {
+      ended.push([name, (Date.now() - start) / 1000]);
+      return error;
+    });
+  const read = track('read', requestJson('/api/x'));
+  const leaving = new AbortController();
+  void track('left', requestJson('/api/x', { signal: leaving.signal }));
+  void track(
+    'scored',
+    requestJson('/api/x', { body: {}, waitMs: 60_000, signal: new AbortController().signal }),
+  );
+  void track('written', requestJson('/api/x', { body: {} }));
+  void track('deleted', send('/api/x', { method: 'DELETE' }));
+  void track('paid', send('/api/x', { body: {}, waitMs: Infinity }));
 
-  await jest.advanceTimersByTimeAsync(29_000);
-  expect(ended).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(5_000);
+  leaving.abort();
   await jest.advanceTimersByTimeAsync(600_000);
-  expect(ended.mock.calls).toEqual([['read'], ['made']]);
+  expect(ended).toEqual([
+    ['left', 5],
+    ['read', 30],
+    ['scored', 60],
+    ['written', 120],
+    ['deleted', 120],
+  ]);
   expect(errorText(t, await read)).toBe('Unable to reach the server');
   jest.useRealTimers();
 });

@@ -24,8 +24,9 @@ export {
   records,
   text,
   thing,
+  things,
   type Json,
 } from './readers';
 export { errorText, isForbidden, refusalText, RequestError } from './refusal';
-export { expectJson, expectOk, requestJson, segment, sendJson, type JsonRequest } from './request';
+export { ask, expectJson, expectOk, readMs, requestJson, segment, send, type JsonRequest } from './request';
 export { ensureTokenLoaded, getCachedToken, setApiToken } from './token';

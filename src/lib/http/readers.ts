@@ -20,6 +20,13 @@ export function thing(answer: unknown, ...idNames: string[]): Json {
   return found;
 }
 
+/** What a thing can't be without, such as the questions of an exam: where there are none, the answer is something else. */
+export function things(answer: unknown, ...names: string[]): Json[] {
+  const found = records(answer, ...names);
+  if (found.length === 0) throw new Error(`The answer has no ${names[0]}`);
+  return found;
+}
+
 /** A list that comes bare or under one of these names; an empty one where there is none. */
 export function list(value: unknown, ...names: string[]): unknown[] {
   const found = Array.isArray(value) ? value : first(record(value), ...names);

@@ -51,7 +51,7 @@ export function readRefusal(status: number, body: unknown): Refusal {
   const answer = record(body);
   const detail = first(answer, 'detail', 'message');
   const more = record(detail);
-  const words = wordsOf(detail) || wordsOf(more.message);
+  const words = wordsOf(detail) || wordsOf(more.message) || wordsOf(more.detail);
   return {
     status,
     reason: status === 500 || statusName.test(words) ? '' : words,

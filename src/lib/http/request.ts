@@ -7,9 +7,16 @@ export interface JsonRequest extends Omit<ApiOptions, 'body'> {
   body?: unknown;
   /** Fields without a value are left out. */
   query?: Readonly<Record<string, string | number | boolean | undefined>>;
-  /** How long a screen waits for what it shows, where that is not only read: the server makes it first. */
+  /**
+   * How long the answer may take to begin. What is only read gets 30 seconds, all else two minutes, since it may wait
+   * for the AI or a slow line. With `Infinity`, only the line itself ends the request.
+   */
   waitMs?: number;
 }
+
+/** Enough for whatever only reads. Name it where such a request has a body. */
+export const readMs = 30_000;
+const workMs = 120_000;
 
 /** One piece of a path. An id that would lead to another address is refused. */
 export function segment(id: string | number): string {
@@ -18,45 +25,50 @@ export function segment(id: string | number): string {
   return piece;
 }
 
-/**
- * Asks the server and gives the JSON of its answer, `null` where the answer is empty. What is only read fails
- * when no answer comes for 30 seconds, or one that holds neither a record nor a list.
- */
-export async function requestJson(
-  path: string,
-  { query, body, waitMs, ...options }: JsonRequest = {},
-): Promise<unknown> {
-  const url = apiUrl(path + queryText(query));
-  if (body !== undefined) {
-    return expectJson(await apiFetch(url, { method: 'POST', ...options, ...packed(options, body) }));
-  }
-  const isAwaited = waitMs !== undefined || !options.method;
-  return isAwaited ? readInTime(url, options, waitMs) : expectJson(await apiFetch(url, options));
-}
-
-/** Ends the request when it takes too long, or a few such requests would hold up all that follow. */
-async function readInTime(url: string, options: ApiOptions, waitMs = 30_000): Promise<unknown> {
-  const patience = new AbortController();
-  const end = () => patience.abort();
-  let timer = setTimeout(end, waitMs);
-  try {
-    const response = await apiFetch(url, { signal: patience.signal, ...options });
-    clearTimeout(timer);
-    // A long answer may need its time on a slow line.
-    timer = setTimeout(end, 120_000);
+/** Asks the server and gives the JSON of its answer, `null` where the answer is empty. */
+export function requestJson(path: string, request: JsonRequest = {}): Promise<unknown> {
+  return ask(path, request, async (response) => {
     const answer = await expectJson(response);
     const isReadable = typeof answer === 'object' && (answer !== null || response.status === 204);
-    if (!isReadable) throw new Error('The answer is neither a record nor a list');
+    if (isRead(request) && !isReadable) throw new Error('The answer is neither a record nor a list');
     return answer;
+  });
+}
+
+/** Asks for something of which only the success matters: what the server says to it is not read. */
+export const send = (path: string, request: JsonRequest): Promise<void> =>
+  ask(path, request, async (response) => void (await expectOk(response)));
+
+/** Hands the answer to `read`, and ends the request when either takes too long: a few such would hold up all that follow. */
+export async function ask<Answer>(
+  path: string,
+  request: JsonRequest,
+  read: (response: Response) => Promise<Answer>,
+): Promise<Answer> {
+  const { query, body, waitMs = isRead(request) ? readMs : workMs, signal, ...options } = request;
+  const content = body === undefined ? {} : { method: 'POST', ...options, ...packed(options, body) };
+  const patience = new AbortController();
+  const end = () => patience.abort();
+  if (signal?.aborted) end();
+  signal?.addEventListener('abort', end);
+  let timer = waitMs === Infinity ? undefined : setTimeout(end, waitMs);
+  try {
+    const response = await apiFetch(apiUrl(path + queryText(query)), {
+      ...options,
+      ...content,
+      signal: patience.signal,
+    });
+    clearTimeout(timer);
+    // A long answer may need its time on a slow line.
+    timer = setTimeout(end, workMs);
+    return await read(response);
   } finally {
     clearTimeout(timer);
+    signal?.removeEventListener('abort', end);
   }
 }
 
-/** Posts something of which only the success matters: what the server says to it is not read. */
-export async function sendJson(path: string, body: object): Promise<void> {
-  await expectOk(await apiFetch(apiUrl(path), { method: 'POST', ...packed({}, body) }));
-}
+const isRead = ({ body, method }: JsonRequest) => body === undefined && !method;
 
 /** The JSON of a good answer, `null` where it is empty; any other answer becomes a `RequestError`. */
 export async function expectJson(response: Response): Promise<unknown> {

@@ -1,4 +1,16 @@
-import { first, list, number, record, requestJson, RequestError, segment, text, thing } from '@/lib/http';
+import {
+  first,
+  list,
+  number,
+  readMs,
+  record,
+  RequestError,
+  requestJson,
+  segment,
+  send,
+  text,
+  thing,
+} from '@/lib/http';
 import { uploadMultipart, type UploadFile, type UploadWatch } from '@/lib/upload';
 
 /** A collection of documents that the AI can draw on. */
@@ -127,7 +139,7 @@ export async function uploadFiles(name: string, files: UploadFile[], watch?: Upl
 }
 
 export async function deleteKnowledgeBase(name: string): Promise<void> {
-  await requestJson(basePath(name), { method: 'DELETE' });
+  await send(basePath(name), { method: 'DELETE' });
 }
 
 export async function listKnowledgeBaseFiles(name: string): Promise<KnowledgeFile[]> {
@@ -143,11 +155,11 @@ export async function listKnowledgeBaseFiles(name: string): Promise<KnowledgeFil
 }
 
 export async function deleteKnowledgeFile(name: string, fileName: string): Promise<void> {
-  await requestJson(`${basePath(name)}/files/${segment(fileName)}`, { method: 'DELETE' });
+  await send(`${basePath(name)}/files/${segment(fileName)}`, { method: 'DELETE' });
 }
 
 export async function reindexKnowledgeBase(name: string): Promise<void> {
-  await requestJson(`${basePath(name)}/reindex`, { method: 'POST' });
+  await send(`${basePath(name)}/reindex`, { method: 'POST' });
 }
 
 /** `null` where the server can't tell. */
@@ -174,7 +186,7 @@ export async function getRagProviders(): Promise<string[]> {
 }
 
 export async function searchKnowledgeBases(query: string, top_k = 3): Promise<KbSearchResult[]> {
-  const answer = await requestJson(`${path}/search-all`, { body: { query, top_k } });
+  const answer = await requestJson(`${path}/search-all`, { body: { query, top_k }, waitMs: readMs });
   return list(answer, 'results').map((value) => {
     const result = record(value);
     return { kb_name: text(result.kb_name), sources: list(result.sources).map(toPassage) };
@@ -186,7 +198,7 @@ export async function searchSingleKB(
   query: string,
   top_k = 5,
 ): Promise<KbSearchResult['sources']> {
-  const answer = await requestJson(`${basePath(name)}/search`, { body: { query, top_k } });
+  const answer = await requestJson(`${basePath(name)}/search`, { body: { query, top_k }, waitMs: readMs });
   return list(answer, 'sources').map(toPassage);
 }
 
@@ -223,7 +235,7 @@ export async function quoteMarketKb(
 }
 
 export async function mountMarketKb(id: string, scope: MountScope, scopeId: string): Promise<void> {
-  await requestJson(`${basePath(id)}/mount`, {
+  await send(`${basePath(id)}/mount`, {
     body: { scope_type: scope, scope_id: scopeId, confirm: true },
   });
 }

@@ -1,5 +1,5 @@
 import type { MasterySessionMode } from '@/lib/chat';
-import { list, number, oneOf, record, requestJson, segment, text, thing } from '@/lib/http';
+import { list, number, oneOf, record, requestJson, segment, send, text, thing } from '@/lib/http';
 
 /** A learning path. */
 export interface MasteryTopic {
@@ -109,20 +109,20 @@ export async function fetchMasteryTopicSessions(pathId: string): Promise<TopicSe
 }
 
 export async function archiveTopic(pathId: string): Promise<void> {
-  await requestJson(`${topicPath(pathId)}/archive`, { method: 'POST' });
+  await send(`${topicPath(pathId)}/archive`, { method: 'POST' });
 }
 
 export async function unarchiveTopic(pathId: string): Promise<void> {
-  await requestJson(`${topicPath(pathId)}/unarchive`, { method: 'POST' });
+  await send(`${topicPath(pathId)}/unarchive`, { method: 'POST' });
 }
 
 export async function deleteProgress(pathId: string): Promise<void> {
-  await requestJson(progressPath(pathId), { method: 'DELETE' });
+  await send(progressPath(pathId), { method: 'DELETE' });
 }
 
 /** Leaves the question unanswered that the path waits for. */
 export async function skipPendingQuestion(pathId: string): Promise<void> {
-  await requestJson(`${progressPath(pathId)}/skip-question`, { method: 'POST' });
+  await send(`${progressPath(pathId)}/skip-question`, { method: 'POST' });
 }
 
 export async function fetchObjectiveReport(pathId: string, kpId: string): Promise<ObjectiveReport> {
@@ -138,7 +138,7 @@ export async function setMasteryObjectiveOverride(
   mastered: boolean,
   note = '',
 ): Promise<void> {
-  await requestJson(`${topicPath(pathId)}/objectives/${segment(kpId)}/override`, {
+  await send(`${topicPath(pathId)}/objectives/${segment(kpId)}/override`, {
     body: { mastered, note },
   });
 }
@@ -154,7 +154,7 @@ export async function setMasterySessionMode(
   sessionId: string,
   mode: MasterySessionMode,
 ): Promise<void> {
-  await requestJson(`${topicPath(pathId)}/sessions/${segment(sessionId)}/mode`, {
+  await send(`${topicPath(pathId)}/sessions/${segment(sessionId)}/mode`, {
     method: 'PUT',
     body: { mode },
   });

@@ -1,5 +1,16 @@
 import { t } from '@/i18n';
-import { apiUrl, getCachedToken, list, number, record, requestJson, segment, text, thing } from '@/lib/http';
+import {
+  apiUrl,
+  getCachedToken,
+  list,
+  number,
+  record,
+  requestJson,
+  segment,
+  send,
+  text,
+  thing,
+} from '@/lib/http';
 
 /** A short narrated lesson on one topic. */
 export interface VideoLesson {
@@ -27,7 +38,7 @@ export const getLesson = async (id: string): Promise<VideoLesson> =>
   toLesson(thing(await requestJson(pathOf(id)), 'lesson_id'));
 
 export async function deleteLesson(id: string): Promise<void> {
-  await requestJson(pathOf(id), { method: 'DELETE' });
+  await send(pathOf(id), { method: 'DELETE' });
 }
 
 /** The page that plays the lesson. It takes the session from its address. */

@@ -1,4 +1,15 @@
-import { list, number, oneOf, record, RequestError, requestJson, segment, text, type Json } from '@/lib/http';
+import {
+  type Json,
+  list,
+  number,
+  oneOf,
+  record,
+  RequestError,
+  requestJson,
+  segment,
+  send,
+  text,
+} from '@/lib/http';
 
 import { parseDoc, type MemoryDoc } from './document';
 
@@ -124,15 +135,15 @@ async function readOrNothing(address: string): Promise<unknown> {
 }
 
 export async function saveMemoryDoc(layer: DocumentLayer, key: string, content: string): Promise<void> {
-  await requestJson(docPath(layer, key), { method: 'PUT', body: { content } });
+  await send(docPath(layer, key), { method: 'PUT', body: { content } });
 }
 
 export async function resetMemoryDoc(layer: DocumentLayer, key: string): Promise<void> {
-  await requestJson(`${docPath(layer, key)}/reset`, { method: 'POST' });
+  await send(`${docPath(layer, key)}/reset`, { method: 'POST' });
 }
 
 export async function deleteMemoryEntry(layer: DocumentLayer, key: string, entryId: string): Promise<void> {
-  await requestJson(`${docPath(layer, key)}/entry/${segment(entryId)}`, { method: 'DELETE' });
+  await send(`${docPath(layer, key)}/entry/${segment(entryId)}`, { method: 'DELETE' });
 }
 
 /** Gives how many traces of learning were erased. */
@@ -203,7 +214,7 @@ export async function undoRun(runId: string) {
 }
 
 export async function cancelRun(runId: string): Promise<void> {
-  await requestJson(`${runPath(runId)}/cancel`, { method: 'POST' });
+  await send(`${runPath(runId)}/cancel`, { method: 'POST' });
 }
 
 function toEntity(value: unknown): SnapshotEntity {

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
+import { list, number, record, requestJson, segment, send, text, thing } from '@/lib/http';
 
 /** A notebook in which the app's features save what is worth keeping. */
 export interface Notebook {
@@ -56,19 +56,19 @@ export async function getNotebook(id: string): Promise<OpenNotebook> {
 }
 
 export async function createNotebook(notebook: { name: string }): Promise<void> {
-  await requestJson(path, { body: notebook });
+  await send(path, { body: notebook });
 }
 
 export async function saveChatToNotebook(request: AddRecordRequest): Promise<void> {
-  await requestJson(`${path}/actions/add-record`, { body: request });
+  await send(`${path}/actions/add-record`, { body: request });
 }
 
 export async function deleteNotebook(id: string): Promise<void> {
-  await requestJson(`${path}/${segment(id)}`, { method: 'DELETE' });
+  await send(`${path}/${segment(id)}`, { method: 'DELETE' });
 }
 
 export async function deleteNotebookRecord(notebookId: string, recordId: string): Promise<void> {
-  await requestJson(`${path}/${segment(notebookId)}/records/${segment(recordId)}`, { method: 'DELETE' });
+  await send(`${path}/${segment(notebookId)}/records/${segment(recordId)}`, { method: 'DELETE' });
 }
 
 function toNotebook(value: unknown): Notebook {

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, text } from '@/lib/http';
+import { list, number, record, requestJson, segment, send, text } from '@/lib/http';
 
 /** Agents and distributors have balances, ledgers and withdrawals of the same form, each under their own address. */
 export type Programme = 'agent' | 'dist';
@@ -158,16 +158,20 @@ function toWithdrawal(value: unknown): WithdrawalEntry {
 }
 
 export async function applyWithdraw(programme: Programme, amount_cents: number): Promise<void> {
-  await requestJson(`/api/${programme}/withdrawals`, { body: { amount_cents } });
+  await send(`/api/${programme}/withdrawals`, {
+    body: { amount_cents },
+    // However late it comes, the answer settles whether the money is on its way.
+    waitMs: Infinity,
+  });
 }
 
 export async function cancelWithdraw(programme: Programme, id: string): Promise<void> {
-  await requestJson(`/api/${programme}/withdrawals/${segment(id)}/cancel`, { method: 'POST' });
+  await send(`/api/${programme}/withdrawals/${segment(id)}/cancel`, { method: 'POST' });
 }
 
 /** `name` is the payee's own, as Alipay has verified it. */
 export async function bindAlipay(programme: Programme, account: string, name: string): Promise<void> {
-  await requestJson(`/api/${programme}/alipay`, { method: 'PUT', body: { account, name } });
+  await send(`/api/${programme}/alipay`, { method: 'PUT', body: { account, name } });
 }
 
 export async function listAgentDistributors(): Promise<AgentDistributorRow[]> {
@@ -191,11 +195,11 @@ function toDistributor(value: unknown): AgentDistributorRow {
 
 export async function setAgentDistributorRate(userId: string, rate_bp: number): Promise<void> {
   const path = `/api/agent/distributors/${segment(userId)}/rate`;
-  await requestJson(path, { method: 'PUT', body: { rate_bp } });
+  await send(path, { method: 'PUT', body: { rate_bp } });
 }
 
 export async function unbindAgentDistributor(userId: string): Promise<void> {
-  await requestJson(`/api/agent/distributors/${segment(userId)}`, { method: 'DELETE' });
+  await send(`/api/agent/distributors/${segment(userId)}`, { method: 'DELETE' });
 }
 
 export const sendAgentDistributorCode = (phone: string) =>

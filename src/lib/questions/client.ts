@@ -1,5 +1,5 @@
 import { optionTexts } from '@/lib/chat';
-import { list, number, record, requestJson, RequestError, segment, text } from '@/lib/http';
+import { list, number, record, RequestError, requestJson, segment, send, text } from '@/lib/http';
 
 /** A question that the person met, with their answer. */
 export interface QuestionEntry {
@@ -138,26 +138,26 @@ export async function upsertExamWrongEntry(entry: ExamWrongEntry): Promise<void>
     result: entry.result ?? '',
     material_title: entry.material_title ?? '',
   };
-  await requestJson(`${path}/entries/upsert`, { body });
+  await send(`${path}/entries/upsert`, { body });
 }
 
 export async function updateNotebookEntry(
   id: number,
   patch: Partial<Pick<QuestionEntry, 'bookmarked' | 'resolved'>>,
 ): Promise<void> {
-  await requestJson(entryPath(id), { method: 'PATCH', body: patch });
+  await send(entryPath(id), { method: 'PATCH', body: patch });
 }
 
 export async function deleteNotebookEntry(id: number): Promise<void> {
-  await requestJson(entryPath(id), { method: 'DELETE' });
+  await send(entryPath(id), { method: 'DELETE' });
 }
 
 export async function addEntryToCategory(entryId: number, categoryId: number): Promise<void> {
-  await requestJson(`${entryPath(entryId)}/categories`, { body: { category_id: categoryId } });
+  await send(`${entryPath(entryId)}/categories`, { body: { category_id: categoryId } });
 }
 
 export async function removeEntryFromCategory(entryId: number, categoryId: number): Promise<void> {
-  await requestJson(`${entryPath(entryId)}/categories/${segment(categoryId)}`, { method: 'DELETE' });
+  await send(`${entryPath(entryId)}/categories/${segment(categoryId)}`, { method: 'DELETE' });
 }
 
 /** Files many entries at once, or takes them out again where `link` is false. */
@@ -167,7 +167,7 @@ export async function bulkLinkEntriesToCategory(
   link = true,
 ): Promise<void> {
   const body = { entry_ids: entryIds, category_id: categoryId, link };
-  await requestJson(`${path}/entries/categories/bulk`, { body });
+  await send(`${path}/entries/categories/bulk`, { body });
 }
 
 export async function getQuestionBankStats(): Promise<QuestionBankStats> {
@@ -199,11 +199,11 @@ export async function createCategory(name: string): Promise<QuestionCategory> {
 }
 
 export async function renameCategory(id: number, name: string): Promise<void> {
-  await requestJson(categoryPath(id), { method: 'PATCH', body: { name } });
+  await send(categoryPath(id), { method: 'PATCH', body: { name } });
 }
 
 export async function deleteCategory(id: number): Promise<void> {
-  await requestJson(categoryPath(id), { method: 'DELETE' });
+  await send(categoryPath(id), { method: 'DELETE' });
 }
 
 function toQuery(filter: QuestionEntryFilter) {

@@ -1,4 +1,4 @@
-import { fileUrl, list, number, record, requestJson, segment, text, thing } from '@/lib/http';
+import { fileUrl, list, number, record, requestJson, segment, send, text, thing } from '@/lib/http';
 import { uploadMultipart, type UploadFile } from '@/lib/upload';
 
 /** A reading collection: materials that are read together. */
@@ -101,7 +101,7 @@ export async function getMaterial(id: string): Promise<ReadingMaterial> {
 }
 
 export async function deleteMaterial(id: string): Promise<void> {
-  await requestJson(materialPath(id), { method: 'DELETE' });
+  await send(materialPath(id), { method: 'DELETE' });
 }
 
 export async function getUnitText(materialId: string, locator: number): Promise<ReadingUnit> {
@@ -133,7 +133,7 @@ export async function getReadingPosition(materialId: string): Promise<ReadingPos
 }
 
 export async function saveReadingPosition(materialId: string, position: ReadingPosition): Promise<void> {
-  await requestJson(`${materialPath(materialId)}/position`, { method: 'PUT', body: position });
+  await send(`${materialPath(materialId)}/position`, { method: 'PUT', body: position });
 }
 
 export async function listBookmarks(materialId: string): Promise<ReadingBookmark[]> {
@@ -149,11 +149,11 @@ export async function listBookmarks(materialId: string): Promise<ReadingBookmark
 }
 
 export async function addBookmark(materialId: string, locator: number, label = ''): Promise<void> {
-  await requestJson(`${materialPath(materialId)}/bookmarks`, { body: { locator, label } });
+  await send(`${materialPath(materialId)}/bookmarks`, { body: { locator, label } });
 }
 
 export async function deleteBookmark(materialId: string, id: string): Promise<void> {
-  await requestJson(`${materialPath(materialId)}/bookmarks/${segment(id)}`, { method: 'DELETE' });
+  await send(`${materialPath(materialId)}/bookmarks/${segment(id)}`, { method: 'DELETE' });
 }
 
 export async function listAnnotations(materialId: string): Promise<ReadingAnnotation[]> {
@@ -161,11 +161,11 @@ export async function listAnnotations(materialId: string): Promise<ReadingAnnota
 }
 
 export async function saveAnnotation(materialId: string, annotation: NewAnnotation): Promise<void> {
-  await requestJson(`${materialPath(materialId)}/annotations`, { method: 'PUT', body: annotation });
+  await send(`${materialPath(materialId)}/annotations`, { method: 'PUT', body: annotation });
 }
 
 export async function deleteAnnotation(materialId: string, id: string): Promise<void> {
-  await requestJson(`${materialPath(materialId)}/annotations/${segment(id)}`, { method: 'DELETE' });
+  await send(`${materialPath(materialId)}/annotations/${segment(id)}`, { method: 'DELETE' });
 }
 
 export async function listWorkspaces(search = ''): Promise<ReadingWorkspace[]> {

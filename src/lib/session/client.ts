@@ -1,11 +1,11 @@
 import { t, type TextKey } from '@/i18n';
 import {
-  apiFetch,
-  apiUrl,
+  ask,
   ensureTokenLoaded,
   errorText,
   expectJson,
   expectOk,
+  readMs,
   record,
   requestJson,
   setApiToken,
@@ -45,9 +45,12 @@ export async function requestAuthStatus(): Promise<AuthStatus> {
 }
 
 async function askStatus(credentials: RequestCredentials): Promise<AuthStatus> {
-  const signal = AbortSignal.timeout(startUpPatience);
   const answer = record(
-    await requestJson('/api/auth/status', { credentials, signal, allowUnauthorized: true }),
+    await requestJson('/api/auth/status', {
+      credentials,
+      waitMs: startUpPatience,
+      allowUnauthorized: true,
+    }),
   );
   // Only a plain "no" ends a session.
   if (typeof answer.authenticated !== 'boolean') throw new Error('The server does not tell who is signed in');
@@ -64,8 +67,7 @@ async function askStatus(credentials: RequestCredentials): Promise<AuthStatus> {
 export const fetchAuthStatus = (): Promise<AuthStatus | null> => requestAuthStatus().catch(() => null);
 
 export async function fetchAuthConfig(): Promise<AuthConfig> {
-  const signal = AbortSignal.timeout(startUpPatience);
-  const request = requestJson('/api/auth/config', { signal, allowUnauthorized: true });
+  const request = requestJson('/api/auth/config', { waitMs: startUpPatience, allowUnauthorized: true });
   const answer = record(await request.catch(() => null));
   return {
     sms_enabled: Boolean(answer.sms_enabled),
@@ -75,7 +77,7 @@ export async function fetchAuthConfig(): Promise<AuthConfig> {
 }
 
 export const smsSendCode = (phone: string) =>
-  attempt('dom_core.auth.send_code_failed', () => post('/api/auth/sms/send-code', { phone }));
+  attempt('dom_core.auth.send_code_failed', () => post('/api/auth/sms/send-code', { phone }, expectOk));
 
 export const smsLogin = (phone: string, code: string) =>
   signIn('dom_core.auth.sms_login_failed', '/api/auth/sms/login', { phone, code });
@@ -94,28 +96,25 @@ export const bindPhone = (phone: string, code: string, temporaryToken: string) =
 
 export const appleLogin = (identityToken: string) =>
   attempt('auth.appleFailed', async () => {
-    const response = await post('/api/auth/apple', { identityToken });
-    const body = record(await expectJson(response));
-    await keepToken(extractTokenFromResponse(response) ?? (text(body.token) || null));
+    const token = await post('/api/auth/apple', { identityToken }, async (response) => {
+      const body = record(await expectJson(response));
+      return extractTokenFromResponse(response) ?? (text(body.token) || null);
+    });
+    await keepToken(token);
   });
 
 /** Ends the session on the server. True when the server has answered, so that nothing of it is left there. */
 export async function endServerSession(token: string | null): Promise<boolean> {
-  try {
-    const response = await apiFetch(apiUrl('/api/auth/logout'), {
-      method: 'POST',
-      headers: token ? { Authorization: `Bearer ${token}` } : {},
-      allowUnauthorized: true,
-      signal: AbortSignal.timeout(signOutPatience),
-    });
-    return response.ok || response.status === 401;
-  } catch {
-    return false;
-  }
+  const headers: Record<string, string> = token ? { Authorization: `Bearer ${token}` } : {};
+  const request = { method: 'POST', headers, allowUnauthorized: true, waitMs: signOutPatience };
+  return ask('/api/auth/logout', request, async ({ ok, status }) => ok || status === 401).catch(() => false);
 }
 
 const signIn = (failed: TextKey, path: string, body: object, headers?: Record<string, string>) =>
-  attempt(failed, async () => keepToken(extractTokenFromResponse(await post(path, body, headers))));
+  attempt(failed, async () => {
+    const response = await post(path, body, expectOk, headers);
+    await keepToken(extractTokenFromResponse(response));
+  });
 
 async function attempt(failed: TextKey, action: () => Promise<unknown>): Promise<AuthResult> {
   try {
@@ -126,15 +125,12 @@ async function attempt(failed: TextKey, action: () => Promise<unknown>): Promise
   }
 }
 
-async function post(path: string, body: object, headers?: Record<string, string>): Promise<Response> {
-  const response = await apiFetch(apiUrl(path), {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json', ...headers },
-    body: JSON.stringify(body),
-    allowUnauthorized: true,
-  });
-  return expectOk(response);
-}
+const post = <Answer>(
+  path: string,
+  body: object,
+  read: (response: Response) => Promise<Answer>,
+  headers?: Record<string, string>,
+) => ask(path, { body, headers, waitMs: readMs, allowUnauthorized: true }, read);
 
 /** On a phone whose secure store fails, the session lasts until the app ends. */
 const keepToken = (token: string | null) => setApiToken(token).catch(() => undefined);

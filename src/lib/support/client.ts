@@ -1,4 +1,4 @@
-import { answered, apiUrl, authHeaders, expectOk, number, record, sendJson, text } from '@/lib/http';
+import { answered, apiUrl, authHeaders, expectOk, number, record, send, text } from '@/lib/http';
 import { appVersion } from '@/platform/app';
 
 interface Report {
@@ -27,7 +27,12 @@ export async function sendReport(report: Report): Promise<ReportReceipt> {
     contact: report.contact.trim() || null,
   };
   const headers = { 'Content-Type': 'application/json', ...(await authHeaders()) };
-  const sending = fetch(apiUrl('/api/reports'), { method: 'POST', headers, body: JSON.stringify(body) });
+  const sending = fetch(apiUrl('/api/reports'), {
+    method: 'POST',
+    headers,
+    body: JSON.stringify(body),
+    signal: AbortSignal.timeout(120_000),
+  });
   const response = await expectOk(await answered(sending));
   const receipt = record(await response.json().catch(() => null));
   return { reportId: text(receipt.report_id), slaDays: number(receipt.sla_days) || 7 };
@@ -40,10 +45,12 @@ interface Feedback {
 }
 
 export const sendFeedback = ({ category, content, contact }: Feedback) =>
-  sendJson('/api/feedback', {
-    category,
-    content: content.trim(),
-    contact: contact.trim() || null,
-    platform: 'mobile',
-    app_version: appVersion || null,
+  send('/api/feedback', {
+    body: {
+      category,
+      content: content.trim(),
+      contact: contact.trim() || null,
+      platform: 'mobile',
+      app_version: appVersion || null,
+    },
   });

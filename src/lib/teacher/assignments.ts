@@ -1,4 +1,4 @@
-import { first, list, number, record, requestJson, segment, text, type Json } from '@/lib/http';
+import { first, type Json, list, number, record, requestJson, segment, send, text } from '@/lib/http';
 
 /** In the order in which they are shown. */
 export const ASSIGN_KIND_ORDER = ['exam', 'mastery', 'kb', 'book'] as const;
@@ -74,7 +74,7 @@ export async function listAssignments(studentId?: string, kind?: AssignKind): Pr
 
 /** Takes back what a student was given. */
 export async function revokeAssignment(assignmentId: number): Promise<void> {
-  await requestJson(`${path}/${segment(assignmentId)}`, { method: 'DELETE' });
+  await send(`${path}/${segment(assignmentId)}`, { method: 'DELETE' });
 }
 
 export const parseExamRecord = (noted: Json): ExamRecord => ({

@@ -1,4 +1,4 @@
-import { first, list, number, record, requestJson, segment, text } from '@/lib/http';
+import { first, list, number, readMs, record, requestJson, segment, send, text } from '@/lib/http';
 import { maskPhone } from '@/lib/phone';
 
 export interface TeacherClass {
@@ -126,7 +126,7 @@ function toClass(value: unknown): TeacherClass {
 }
 
 export async function deleteClass(classId: number): Promise<void> {
-  await requestJson(`${classesPath}/${segment(classId)}`, { method: 'DELETE' });
+  await send(`${classesPath}/${segment(classId)}`, { method: 'DELETE' });
 }
 
 /** Gives the new code; the old one leads nowhere from now on. */
@@ -159,7 +159,10 @@ export async function joinTeacherClassByCode(code: string): Promise<JoinCodeResu
 }
 
 const askByCode = (code: string, preview: boolean) =>
-  requestJson(`${classesPath}/join-by-code`, { body: { code, preview } });
+  requestJson(`${classesPath}/join-by-code`, {
+    body: { code, preview },
+    ...(preview && { waitMs: readMs }),
+  });
 
 export const listStudents = async (): Promise<TeacherStudent[]> =>
   list(await requestJson(studentsPath), 'students').map(toStudent);
@@ -221,5 +224,5 @@ export async function addStudent({ real_name, ...student }: NewStudent): Promise
 
 /** Takes a student off the person's roster; the account stays. */
 export async function unlinkStudent(studentId: string): Promise<void> {
-  await requestJson(`${studentsPath}/${segment(studentId)}`, { method: 'DELETE' });
+  await send(`${studentsPath}/${segment(studentId)}`, { method: 'DELETE' });
 }

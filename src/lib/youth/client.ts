@@ -1,4 +1,4 @@
-import { first, list, number, record, requestJson, sendJson, text, type Json } from '@/lib/http';
+import { first, list, number, record, requestJson, send, text, type Json } from '@/lib/http';
 
 interface Curfew {
   /** Times of day, such as "22:00". */
@@ -76,9 +76,7 @@ export const youthLocked = (settings: YouthSettings) => settings.enabled || sett
 const silent = () => new Error('The server does not tell whether youth mode is on');
 
 export async function getYouthSettings(): Promise<YouthSettings> {
-  const settings = record(
-    await requestJson('/api/youth/settings', { signal: AbortSignal.timeout(patience) }),
-  );
+  const settings = record(await requestJson('/api/youth/settings', { waitMs: patience }));
   if (first(settings, 'enabled', 'enforced') === undefined) throw silent();
   return {
     enabled: Boolean(settings.enabled),
@@ -136,17 +134,16 @@ function toCurfew(value: unknown): Curfew {
   };
 }
 
-export const postYouthAction = (action: YouthAction) => sendJson('/api/youth/settings', action);
+export const postYouthAction = (action: YouthAction) => send('/api/youth/settings', { body: action });
 
-export const resetYouthPinBySms = (code: string) => sendJson('/api/youth/pin/reset-sms', { code });
+export const resetYouthPinBySms = (code: string) => send('/api/youth/pin/reset-sms', { body: { code } });
 
-export const postYouthExemption = (pin: string) => sendJson('/api/youth/curfew/exemption', { pin });
+export const postYouthExemption = (pin: string) => send('/api/youth/curfew/exemption', { body: { pin } });
 
 /** Tells the server how long the app was used, two minutes at the most. */
 export async function youthHeartbeat(seconds: number): Promise<YouthHeartbeatReply> {
   const body = { seconds: Math.min(Math.max(Math.round(seconds), 0), 120) };
-  const signal = AbortSignal.timeout(patience);
-  const reply = record(await requestJson('/api/youth/usage', { body, signal }));
+  const reply = record(await requestJson('/api/youth/usage', { body, waitMs: patience }));
   if (typeof reply.locked !== 'boolean') throw silent();
   return {
     locked: reply.locked,

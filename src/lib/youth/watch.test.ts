@@ -130,10 +130,20 @@ test.each([{}, null, { enabled: null, locked: null }, 'ok'])(
 );
 
 test('a request that hangs is given up in time for the next minute', async () => {
-  const patience = jest.spyOn(AbortSignal, 'timeout');
   await signIn();
+  const ended = jest.fn();
+  global.fetch = (_, init) =>
+    new Promise((_answer, fail) =>
+      init?.signal?.addEventListener('abort', () => {
+        ended();
+        fail(new Error('Aborted'));
+      }),
+    );
   await minutesPass(1);
-  expect(patience.mock.calls).toEqual([[20_000], [20_000]]);
+  jest.advanceTimersByTime(19_000);
+  expect(ended).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(1_000);
+  expect(ended).toHaveBeenCalledTimes(1);
 });
 
 test('a look at the settings neither restarts the running minute nor takes its place', async () => {
