@@ -3,7 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { clearCacheFiles } from '@/platform/files';
 
 /** Whose things lie on this device. */
-const ownerKey = 'lumitrove.owner';
+export const ownerKey = 'lumitrove.owner';
 
 /** What everyone on this device shares. Whatever else it keeps belongs to a person, and goes when they do. */
 const shared: ReadonlySet<string> = new Set([
@@ -22,6 +22,9 @@ export async function eraseBelongings(): Promise<void> {
   const own = keys.filter((key) => !shared.has(key));
   await Promise.allSettled([AsyncStorage.multiRemove(own), clearCacheFiles()]);
 }
+
+/** Whether someone used this device who has not signed out. */
+export const hasOwner = async () => Boolean(await AsyncStorage.getItem(ownerKey).catch(() => null));
 
 /**
  * Makes the device this person's. Who comes back after their session has ended finds what they were at; anyone else

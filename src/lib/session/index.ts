@@ -1,3 +1,3 @@
 export { fetchAuthStatus, smsSendCode, type AuthResult, type AuthStatus } from './client';
 export { resolveDisplayName } from './resolveDisplayName';
-export { onUserChange, refresh, useAuth } from './session';
+export { onUserChange, refresh, signedInPerson, useAuth } from './session';

@@ -93,7 +93,7 @@ test.each([
 
 test('a refresh without an answer changes nothing, nor does one that ends after a sign-out', async () => {
   await signIn();
-  sandbox.fault({ path: '/api/auth/status', drop: true, times: 1 });
+  sandbox.fault({ path: '/api/auth/status', drop: true, times: 2 });
   await app.refresh();
   expect(app.session.get().status?.authenticated).toBe(true);
 
@@ -106,6 +106,9 @@ test('a refresh without an answer changes nothing, nor does one that ends after 
 
 test('who starts without a network is let in as soon as the server answers', async () => {
   await signIn();
+  sandbox.fault({ path: '/api/auth/status', status: 502, times: 1 });
+  expect(await startApp()).toMatchObject({ status: { authenticated: true }, isLetInLate: false });
+
   sandbox.fault({ path: '/api/*', drop: true });
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
   expect(await startApp()).toMatchObject({ isLoading: false, status: null });
@@ -116,7 +119,7 @@ test('who starts without a network is let in as soon as the server answers', asy
   await jest.advanceTimersByTimeAsync(5_000);
   jest.useRealTimers();
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(app.session.get().status?.authenticated).toBe(true);
+  expect(app.session.get()).toMatchObject({ status: { authenticated: true }, isLetInLate: true });
 });
 
 test('a refused request signs out only who is no longer signed in, and else tells why', async () => {
@@ -135,17 +138,17 @@ test('a refused request signs out only who is no longer signed in, and else tell
 
 test('a server that stays silent holds no one up, at the start or at a sign-out', async () => {
   await signIn();
-  const patience: number[] = [];
-  jest.spyOn(AbortSignal, 'timeout').mockImplementation((milliseconds) => {
-    patience.push(milliseconds);
-    return AbortSignal.abort();
-  });
-  sandbox.fault({ path: '/api/*', delayMs: 60_000 });
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
+  global.fetch = (_, init) =>
+    new Promise((_answer, fail) => init?.signal?.addEventListener('abort', () => fail(new Error('Aborted'))));
 
-  expect(await startApp()).toMatchObject({ isLoading: false, status: null });
-  await app.logout();
-  expect(patience).toEqual([15_000, 15_000, 5_000]);
-  jest.restoreAllMocks();
+  const start = startApp();
+  await jest.advanceTimersByTimeAsync(15_000);
+  expect(await start).toMatchObject({ isLoading: false, status: null });
+  const signOut = app.logout();
+  await jest.advanceTimersByTimeAsync(5_000);
+  await signOut;
+  jest.useRealTimers();
 });
 
 test('whoever holds something of a person forgets it when the person changes', async () => {
@@ -172,8 +175,10 @@ test('what someone left on the device stays for them alone, until they sign out'
   write();
   sandbox.world.sessions.clear();
   await app.refresh();
-  expect(app.session.get().status?.authenticated).toBe(false);
+  expect(app.session.get()).toMatchObject({ status: { authenticated: false }, hasExpired: true });
+  expect(await startApp()).toMatchObject({ hasExpired: true });
   await signIn();
+  expect(app.session.get().hasExpired).toBe(false);
   expect(kept()).toEqual(['My secret', 'zh']);
   sandbox.world.sessions.clear();
   await app.refresh();
@@ -184,6 +189,7 @@ test('what someone left on the device stays for them alone, until they sign out'
   write();
   await app.logout();
   expect(kept()).toEqual([undefined, 'zh']);
+  expect(await startApp()).toMatchObject({ hasExpired: false });
 });
 
 test('a token that an earlier version kept among the preferences moves to the secure store', async () => {
