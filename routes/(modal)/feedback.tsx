@@ -11,6 +11,7 @@ import { ChoiceChips } from '@/components/ui/fields/ChoiceChips';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { useKeptText } from '@/lib/drafts';
+import { isUnsent } from '@/lib/query';
 import { alertFailure, sendFeedback } from '@/lib/support';
 
 const categories = [
@@ -28,9 +29,12 @@ export default function FeedbackScreen() {
   const { t } = useTranslation();
   const goBack = useGoBack();
   const [category, setCategory] = useState<string>('general');
-  const [content, setContent] = useKeptText('feedback');
+  const [content, setContent, untilSent] = useKeptText('feedback');
   const [contact, setContact] = useState('');
-  const sending = useMutation({ mutationFn: sendFeedback, onError: (error) => void alertFailure(t, error) });
+  const sending = useMutation({
+    mutationFn: untilSent(sendFeedback),
+    onError: (error) => void alertFailure(t, error),
+  });
 
   async function submit() {
     if (content.trim().length < fewestCharacters) {
@@ -49,7 +53,7 @@ export default function FeedbackScreen() {
   }
 
   return (
-    <ScrollScreen title={t('dom_safety.feedback.title')} leaveQuestion={content !== ''}>
+    <ScrollScreen title={t('dom_safety.feedback.title')} leaveQuestion={content !== '' && isUnsent(sending)}>
       <Card title={t('dom_safety.feedback.type_label')}>
         <ChoiceChips
           label={t('dom_safety.feedback.type_label')}

@@ -15,6 +15,7 @@ import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { useKeptText } from '@/lib/drafts';
+import { isUnsent } from '@/lib/query';
 import { alertFailure, sendReport, type Evidence } from '@/lib/support';
 
 const categories = [
@@ -44,10 +45,13 @@ export default function ReportScreen() {
   const [category, setCategory] = useState<string | null>(null);
   const [targetType, setTargetType] = useState<string>('content');
   const [target, setTarget] = useState(target_ref);
-  const [description, setDescription] = useKeptText('report');
+  const [description, setDescription, untilSent] = useKeptText('report');
   const [evidence, setEvidence] = useState<Evidence[]>([]);
   const [contact, setContact] = useState('');
-  const sending = useMutation({ mutationFn: sendReport, onError: (error) => void alertFailure(t, error) });
+  const sending = useMutation({
+    mutationFn: untilSent(sendReport),
+    onError: (error) => void alertFailure(t, error),
+  });
 
   function submit() {
     const ask = (message: string) => void dialog.alert(message, { title: t('dom_safety.tip') });
@@ -55,15 +59,14 @@ export default function ReportScreen() {
     if (description.trim().length < fewestCharacters) {
       return ask(t('dom_safety.report.desc_min', { min: fewestCharacters }));
     }
-    const report = {
+    sending.mutate({
       category,
       target_type: targetType,
       target_ref: target,
       description,
       contact,
       evidence: evidence.map(({ base64 }) => base64),
-    };
-    sending.mutate(report, { onSuccess: () => setDescription('') });
+    });
   }
 
   if (sending.data) {
@@ -77,7 +80,7 @@ export default function ReportScreen() {
   return (
     <ScrollScreen
       title={t('auth.complaint_report')}
-      leaveQuestion={description !== '' || evidence.length > 0}
+      leaveQuestion={(description !== '' || evidence.length > 0) && isUnsent(sending)}
     >
       <Text kind="note" color="textSecondary">
         {t('dom_safety.report.intro')}

@@ -44,7 +44,7 @@ export default function LearningCreate() {
   const { t } = useTranslation();
   const router = useRouter();
   const [step, setStep] = useState<keyof typeof steps>('goal');
-  const [wanted, setWanted] = useKeptText('learning');
+  const [wanted, setWanted, untilSent] = useKeptText('learning');
   const [look, setLook] = useState({ name: '', emoji: '🎓' });
   const [materials, setMaterials] = useState<Materials>({
     unassignedKnowledge: [],
@@ -61,8 +61,8 @@ export default function LearningCreate() {
     mutationFn: ({ wish, ...more }: { wish: PathWish; mustCover: string[]; answers: string[] }) =>
       generateMasteryTopicDraft(wish, more),
   });
-  const preparingChat = useMutation({ mutationFn: createMasteryTopic });
-  const creating = useMutation({ mutationFn: createMasteryTopic });
+  const preparingChat = useMutation({ mutationFn: untilSent(createMasteryTopic) });
+  const creating = useMutation({ mutationFn: untilSent(createMasteryTopic) });
 
   const goal = wanted.trim();
   const wish = { name: look.name.trim(), goal, sources: sourcesFor(goal, materials) };

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 
+import { signedInPerson } from '@/lib/session';
+
 import { createDraftAutosave, readDraft, type DraftAutosave, type DraftOptions } from './autosave';
 
 export { readDraft } from './autosave';
@@ -25,12 +27,15 @@ export function useDraftAutosave<Value>(options: DraftOptions<Value>): DraftAuto
 }
 
 /**
- * What is being written in a form, with the way to change it. It outlives a closed app, and goes with its screen,
- * which asks before it is left (`leaveQuestion`). Forms that begin with other words need another `name`.
+ * What is being written in a form, with the way to change it. It outlives a closed app and a session that ends by
+ * itself, and else goes with its screen, which asks before it is left (`leaveQuestion`). Forms that begin with other
+ * words need another `name`. Whatever sends it belongs in `untilSent`: a copy stays until that has succeeded, also
+ * when the screen closes before.
  */
-export function useKeptText(name: string, given = ''): [string, (text: string) => void] {
+export function useKeptText(name: string, given = '') {
   const key = `lumitrove.text.${name}`;
   const draft = useDraftAutosave<string>({ key });
+  const [copy] = useState(() => createFormCopy(draft));
   const [first] = useState(given);
   const [text, setText] = useState(first);
 
@@ -42,13 +47,37 @@ export function useKeptText(name: string, given = ''): [string, (text: string) =
     });
     return () => {
       isOpen = false;
-      draft.discard();
+      copy.leave();
     };
-  }, [draft, key, first]);
+  }, [copy, key, first]);
 
   function write(next: string) {
     setText(next);
     draft.mark(next);
   }
-  return [text, write];
+  return [text, write, copy.untilSent] as const;
+}
+
+function createFormCopy({ discard }: DraftAutosave<string>) {
+  const writer = signedInPerson();
+  let isSending = false;
+
+  return {
+    leave() {
+      const hasExpired = writer !== '' && signedInPerson() === '';
+      if (!isSending && !hasExpired) discard();
+    },
+    untilSent:
+      <Given extends unknown[], Answer>(send: (...given: Given) => Promise<Answer>) =>
+      async (...given: Given) => {
+        isSending = true;
+        try {
+          const answer = await send(...given);
+          discard();
+          return answer;
+        } finally {
+          isSending = false;
+        }
+      },
+  };
 }
