@@ -4,6 +4,8 @@ import { renderRootComponent } from 'expo-router/build/renderRootComponent';
 import { App } from '@/components/frame/App';
 // In browsers, it must hear of the back button before the router does.
 import '@/platform/wayOut';
+// The router soon puts another address in the place of the one that was opened.
+import '@/platform/openedAddress';
 
 // Browsers fetch a screen when it is first opened. What every start needs comes at once: the launch screen,
 // and the layouts, whose settings the router must know before it shows anything.

@@ -88,6 +88,82 @@ test('an unsaved text keeps nobody inside whose session has ended', async ({
   await expect(person.button(common.login)).toBeVisible();
 });
 
+test('the way back first closes what lies over a screen', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.tab('profile').click();
+  await person.button(common.logout).click();
+  const question = page.getByRole('dialog');
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(question).toBeHidden();
+  await expect(person.button(common.logout)).toBeVisible();
+
+  await person.follow('/agents/souls');
+  await person.button(common.create).click();
+  const persona = page.getByPlaceholder(person.read(texts.agents.soul_content_placeholder));
+  await persona.fill('Patient and cheerful');
+  await page.goBack();
+  await person.button(common.leave_stay).click();
+  await expect(persona).toHaveValue('Patient and cheerful');
+  const closing = page.waitForEvent('dialog');
+  void page.reload().catch(() => undefined);
+  await (await closing).dismiss();
+  await page.goBack();
+  await person.button(common.leave_anyway).click();
+  await expect(persona).toBeHidden();
+  await expect(person.button(common.create)).toBeVisible();
+});
+
+test('the second of two quick taps answers no question that has just come up', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  await person.tab('profile').click();
+  const logout = person.read(common.logout);
+  await expect(person.button(common.logout)).toBeVisible();
+  const isHit = await page.evaluate(async (name) => {
+    const find = (place: string) =>
+      document.querySelector<HTMLElement>(`${place} [role=button][aria-label="${name}"]`) ??
+      document.querySelector<HTMLElement>(`${place} button[aria-label="${name}"]`);
+    find('body')?.click();
+    let answer = find('[role=dialog]');
+    while (!answer) {
+      await new Promise((resolve) => setTimeout(resolve));
+      answer = find('[role=dialog]');
+    }
+    const { left, top, width, height } = answer.getBoundingClientRect();
+    return answer.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+  }, logout);
+  expect(isHit).toBe(false);
+  await page.getByRole('dialog').getByRole('button', { name: logout }).click();
+  await expect(person.button(common.login)).toBeVisible();
+});
+
+test('a form whose session has ended is as it was for whoever wrote it, once they are back', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/401/);
+  const person = personAt(page);
+  await person.enter();
+  await person.follow('/feedback');
+  const words = page.getByPlaceholder(person.read(safety.feedback.ph_content));
+  await words.fill('The letters are small');
+  sandbox.world.sessions.clear();
+  await person.button(safety.feedback.submit).click();
+  await person.button(common.ok).click();
+  await expect(page.getByText(person.read(common.login_expired))).toBeVisible();
+
+  await person.signIn();
+  await expect(person.tab('home')).toBeVisible();
+  await person.follow('/feedback');
+  await expect(words).toHaveValue('The letters are small');
+  await person.button(safety.feedback.submit).click();
+  await person.button(common.ok).click();
+  await expect(words).toBeHidden();
+});
+
 test('who signs out leaves nothing in the browser of what they wrote and heard', async ({ page }) => {
   const student = studentAt(page);
   await student.openChat();

@@ -5,14 +5,17 @@ import { LoadingView } from '@/components/ui/LoadingView';
 import { useTranslation } from '@/i18n';
 import { useLegalConsent } from '@/lib/consent';
 import { useAuth } from '@/lib/session';
+import { openedAddress } from '@/platform/openedAddress';
 
 /** Where every launch begins: the notices first, then the tabs or the sign-in. */
 export default function Index() {
   const { t } = useTranslation();
-  const { isLoading, isAuthenticated } = useAuth();
+  const { isLoading, isAuthenticated, isLetInLate } = useAuth();
   const { needsConsent, accept, decline } = useLegalConsent();
 
   if (needsConsent) return <ConsentDialog onAccept={accept} onDecline={decline} />;
   if (isLoading) return <LoadingView message={t('common.loading')} />;
-  return <Redirect href={isAuthenticated ? '/(tabs)' : '/(auth)/login'} />;
+  if (!isAuthenticated) return <Redirect href="/(auth)/login" />;
+  // The sign-in has taken the place of the address that was opened.
+  return <Redirect href={(isLetInLate && openedAddress) || '/(tabs)'} />;
 }

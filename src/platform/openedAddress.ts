@@ -1,2 +1,2 @@
 /** A phone opens the app at its first screen. */
-export const openedAddress = '';
+export const openedAddress: `./${string}` | '' = '';

@@ -18,6 +18,7 @@ import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/fields/Input';
 import { Steps } from '@/components/ui/figures/Steps';
+import { TapShield } from '@/components/ui/TapShield';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -87,6 +88,7 @@ export default function TeacherAssignScreen() {
               />
             )}
             <Button label={t('common.done')} onPress={leave} style={styles.grow} />
+            <TapShield />
           </View>
         }
       >

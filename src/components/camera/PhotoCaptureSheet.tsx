@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { AppState, Modal, StyleSheet, View } from 'react-native';
+import { AppState, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DocCorrectHost } from '@/components/doc-correct/DocCorrectHost';
@@ -7,6 +7,7 @@ import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
+import { Window } from '@/components/ui/windows/Window';
 import { useTranslation } from '@/i18n';
 import { prepareDocUri, probeDocSize } from '@/lib/doc-correct';
 import { chooseFromGallery, createPhotoReview, type CapturedPhoto } from '@/lib/intake';
@@ -115,13 +116,11 @@ function OpenSheet({
     <>
       {/* Outside the window, so that it stays while the gallery is open. */}
       {allowDocEdit && <DocCorrectHost />}
-      <Modal
+      <Window
         visible={!inGallery}
         animationType="slide"
-        statusBarTranslucent
-        navigationBarTranslucent
         // A swipe that was meant for a corner must not lose the photo.
-        onRequestClose={review?.isEditing ? () => photo.edit(false) : onClose}
+        onClose={review?.isEditing ? () => photo.edit(false) : onClose}
       >
         <View style={[styles.sheet, { paddingTop: insets.top }]}>
           <View style={styles.bar}>
@@ -147,7 +146,7 @@ function OpenSheet({
 
           {body()}
         </View>
-      </Modal>
+      </Window>
     </>
   );
 }

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
@@ -8,6 +8,7 @@ import { Card } from '@/components/ui/Card';
 import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
+import { Window } from '@/components/ui/windows/Window';
 import { useTranslation } from '@/i18n';
 import { changeYouthMode, exemptFromCurfew, useYouthLock } from '@/lib/youth';
 
@@ -18,15 +19,10 @@ export function YouthLockScreen({ hidden }: { hidden: boolean }) {
   const { reason } = useYouthLock();
   if (!reason || hidden) return null;
   return (
-    <Modal
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      // The back button leads nowhere.
-      onRequestClose={() => undefined}
-    >
+    // The back button leads nowhere.
+    <Window visible animationType="fade" onClose={() => undefined}>
       <Explanation />
-    </Modal>
+    </Window>
   );
 }
 

@@ -1,5 +1,6 @@
 import { t } from '@/i18n';
 import { errorText } from '@/lib/http';
+import { onUserChange } from '@/lib/session';
 import { createStore } from '@/lib/store';
 
 interface AlertOptions {
@@ -62,6 +63,13 @@ export async function mayLeave(question?: LeaveQuestion, signal?: AbortSignal): 
 
 /** The lowest first. */
 export const openDialogs = createStore<readonly OpenDialog[]>([]);
+// Nobody is there any more to answer. What they were told stays to be read.
+onUserChange(() =>
+  openDialogs
+    .get()
+    .filter(({ isAlert }) => !isAlert)
+    .forEach((asked) => closeDialog(asked)),
+);
 let lastId = 0;
 
 export async function confirmDialog(asked: OpenDialog) {

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Meter } from '@/components/ui/figures/Meter';
+import { TapShield } from '@/components/ui/TapShield';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -78,6 +79,7 @@ export function Summary({ set, scores, band, recent, onLeave, onNextSet, onUpgra
         label={t(isDrill ? 'english.shadow.done_back_drill' : 'english.shadow.done_back')}
         onPress={onLeave}
       />
+      <TapShield />
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { Image, Modal, StyleSheet } from 'react-native';
+import { Image, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon } from '@/components/ui/Icon';
@@ -6,20 +6,15 @@ import { Pressable } from '@/components/ui/Pressable';
 import { useTranslation } from '@/i18n';
 import { useLightStatusBar } from '@/platform/statusBar';
 
+import { Window } from './Window';
+
 /** One picture over the whole screen. Any tap closes it. */
 export function ImageViewer({ uri, onClose }: { uri?: string; onClose: () => void }) {
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
   useLightStatusBar(uri !== undefined);
   return (
-    <Modal
-      visible={uri !== undefined}
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      animationType="fade"
-      onRequestClose={onClose}
-    >
+    <Window visible={uri !== undefined} transparent animationType="fade" onClose={onClose}>
       <Pressable
         role="button"
         aria-label={t('dom_ws.close_image_preview')}
@@ -29,7 +24,7 @@ export function ImageViewer({ uri, onClose }: { uri?: string; onClose: () => voi
         {uri !== undefined && <Image source={{ uri }} resizeMode="contain" style={styles.image} />}
         <Icon name="x" size={26} color="#FFF" style={[styles.close, { top: insets.top + 18 }]} />
       </Pressable>
-    </Modal>
+    </Window>
   );
 }
 

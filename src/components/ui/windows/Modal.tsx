@@ -9,7 +9,7 @@ import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { mayLeave, type LeaveQuestion } from '@/lib/dialog';
-import { takeBackButton } from '@/platform/wayOut';
+import { holdPage, takeBackButton } from '@/platform/wayOut';
 
 import { Overlay } from './Overlay';
 
@@ -37,6 +37,8 @@ export function Modal({ avoidKeyboard = false, leaveQuestion, ...form }: ModalPr
   const onClose = leaveQuestion ? askAndClose : form.onClose;
   const props = { ...form, onClose };
   const { visible, title, centered = false, fullScreen = false } = props;
+  const holdsWords = visible && Boolean(leaveQuestion);
+  useEffect(() => (holdsWords ? holdPage() : undefined), [holdsWords]);
   // Browsers make room for the keyboard themselves.
   if (avoidKeyboard && !centered && !fullScreen && Platform.OS !== 'web') {
     return visible ? <SheetAboveKeyboard {...props} /> : null;

@@ -1,15 +1,18 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { Animated, Easing, Modal, Platform, StyleSheet } from 'react-native';
+import { Animated, Easing, Platform, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
 import { Pressable } from '@/components/ui/Pressable';
+import { TapShield } from '@/components/ui/TapShield';
 import { useTranslation } from '@/i18n';
 import { rememberFocus } from '@/platform/focus';
 
+import { Window } from './Window';
+
 interface OverlayProps {
   visible: boolean;
-  /** Called by the phone's back button and, in browsers, by Escape. */
+  /** Called by the back button and, in browsers, by Escape. */
   onClose: () => void;
   /** What screen readers call this window. */
   label?: string;
@@ -24,18 +27,11 @@ interface OverlayProps {
 export function Overlay({ visible, onClose, label, place, closesOutside, children }: OverlayProps) {
   const { t } = useTranslation();
   return (
-    <Modal
-      visible={visible}
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      animationType="fade"
-      onRequestClose={onClose}
-      aria-label={label}
-    >
+    <Window visible={visible} transparent animationType="fade" onClose={onClose} aria-label={label}>
       {/* While it fades out it is still drawn, but nobody may find it any more. */}
       <AboveKeyboard aria-hidden={!visible} style={styles.dim}>
         <Content place={place}>{children}</Content>
+        {visible && <TapShield />}
         {/* Last, so that the focus begins in the content, which lies above. */}
         {closesOutside && (
           <Pressable
@@ -46,7 +42,7 @@ export function Overlay({ visible, onClose, label, place, closesOutside, childre
           />
         )}
       </AboveKeyboard>
-    </Modal>
+    </Window>
   );
 }
 
