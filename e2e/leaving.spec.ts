@@ -123,14 +123,16 @@ test('the second of two quick taps answers no question that has just come up', a
   await expect(person.button(common.logout)).toBeVisible();
   const isHit = await page.evaluate(async (name) => {
     const find = (place: string) =>
-      document.querySelector<HTMLElement>(`${place} [role=button][aria-label="${name}"]`) ??
       document.querySelector<HTMLElement>(`${place} button[aria-label="${name}"]`);
     find('body')?.click();
-    let answer = find('[role=dialog]');
-    while (!answer) {
-      await new Promise((resolve) => setTimeout(resolve));
-      answer = find('[role=dialog]');
-    }
+    const answer = await new Promise<HTMLElement>((resolve) => {
+      const look = () => {
+        const found = find('[role=dialog]');
+        if (found) resolve(found);
+      };
+      new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
+      look();
+    });
     const { left, top, width, height } = answer.getBoundingClientRect();
     return answer.contains(document.elementFromPoint(left + width / 2, top + height / 2));
   }, logout);
