@@ -122,17 +122,11 @@ test('the second of two quick taps answers no question that has just come up', a
   const logout = person.read(common.logout);
   await expect(person.button(common.logout)).toBeVisible();
   const isHit = await page.evaluate(async (name) => {
-    const find = (place: string) =>
-      document.querySelector<HTMLElement>(`${place} button[aria-label="${name}"]`);
-    find('body')?.click();
-    const answer = await new Promise<HTMLElement>((resolve) => {
-      const look = () => {
-        const found = find('[role=dialog]');
-        if (found) resolve(found);
-      };
-      new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
-      look();
-    });
+    const buttons = document.getElementsByTagName('button');
+    const find = () => [...buttons].filter((button) => button.ariaLabel === name);
+    find()[0]?.click();
+    while (find().length < 2) await new Promise((resolve) => setTimeout(resolve));
+    const answer = find()[1]!;
     const { left, top, width, height } = answer.getBoundingClientRect();
     return answer.contains(document.elementFromPoint(left + width / 2, top + height / 2));
   }, logout);
