@@ -14,8 +14,6 @@ const allowedPermissions = [
   'CAMERA',
   'RECORD_AUDIO',
   'MODIFY_AUDIO_SETTINGS',
-  'READ_MEDIA_IMAGES',
-  'READ_MEDIA_VISUAL_USER_SELECTED',
   'READ_EXTERNAL_STORAGE',
   'WRITE_EXTERNAL_STORAGE',
   'REQUEST_INSTALL_PACKAGES',
@@ -62,6 +60,8 @@ function examine(app) {
   const gradle = readFileSync(path.join(app, 'build.gradle'), 'utf8');
   const manifest = readFileSync(path.join(app, 'src/main/AndroidManifest.xml'), 'utf8');
   const texts = readFileSync(path.join(app, 'src/main/res/values/strings.xml'), 'utf8');
+  const traffic = readFileSync(path.join(app, 'src/main/res/xml/network_security_config.xml'), 'utf8');
+  const [, apiHost] = /https:\/\/([\w.]+)/.exec(readFileSync('src/platform/server.ts', 'utf8'));
   const permissions = [
     ...manifest.matchAll(/<uses-permission android:name="android\.permission\.(\w+)"([^>]*)/g),
   ]
@@ -77,6 +77,15 @@ function examine(app) {
     'It may install updates, which only the installer can read':
       permissions.includes('REQUEST_INSTALL_PACKAGES') &&
       /authorities="\$\{applicationId\}\.updates" android:exported="false"/.test(manifest),
+    "Its releases are not signed with the template's key, which everybody has":
+      !gradle.includes('debug.keystore') &&
+      gradle.includes("signingConfig signingConfigs.findByName('release')"),
+    'Neither backups nor copies to a new phone hold its files':
+      manifest.includes('android:allowBackup="false"') && manifest.includes('android:dataExtractionRules='),
+    'It loads pictures without encryption, but asks its server nothing that way':
+      manifest.includes('android:networkSecurityConfig="@xml/network_security_config"') &&
+      traffic.includes('<base-config cleartextTrafficPermitted="true"') &&
+      traffic.includes(`<domain-config cleartextTrafficPermitted="false"><domain>${apiHost}</domain>`),
     [`It asks for no needless permission (${permissions.join(', ')})`]: permissions.every((name) =>
       allowedPermissions.includes(name),
     ),
