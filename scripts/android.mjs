@@ -1,12 +1,16 @@
+import { spawnSync } from 'node:child_process';
 import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
+import { fileURLToPath } from 'node:url';
 
 import { buildApp, findAndroidCode } from './build.mjs';
 import { buildPages } from './pages.mjs';
 import { run } from './run.mjs';
 
-const template = 'expo-template-bare-minimum@56.0.37';
+/** Anew each time, or an older project would keep its page scripts, version and permissions. */
+const writeProject =
+  'expo prebuild -p android --clean --no-install --template expo-template-bare-minimum@56.0.37';
 
 /** The network, the camera, the microphone and photos, as the app's notices say, and its own updates. */
 const allowedPermissions = [
@@ -47,9 +51,7 @@ export async function checkAndroidProject() {
       if (existsSync(name)) cpSync(name, path.join(project, name), { recursive: true });
     }
     symlinkSync(path.resolve('node_modules'), path.join(project, 'node_modules'), 'junction');
-    const result = await run(`expo prebuild -p android --no-install --template ${template}`, {
-      cwd: project,
-    });
+    const result = await run(writeProject, { cwd: project });
     return result.code === 0 ? examine(path.join(project, 'android/app')) : result;
   } finally {
     rmSync(project, { recursive: true, force: true });
@@ -97,3 +99,14 @@ function examine(app) {
     output: failures.map((name) => `Not so: ${name}`).join('\n'),
   };
 }
+
+/** Builds the app as it is published, and starts it on the phone or emulator that is connected. */
+function startOnPhone() {
+  buildPages();
+  for (const command of [writeProject, 'expo run:android --variant release']) {
+    const { status } = spawnSync(command, { shell: true, stdio: 'inherit' });
+    if (status !== 0) process.exit(1);
+  }
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) startOnPhone();
