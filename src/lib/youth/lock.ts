@@ -16,7 +16,7 @@ export interface YouthLock {
   breakDue: boolean;
   /** How long the student has learned without a rest, while the reminder of it shows. */
   breakMinutes: number | null;
-  /** When the next minute is over, by the clock in milliseconds. Null while nothing is counted. */
+  /** When the next minute is over, by `performance.now()`, which nobody can set back. Null while nothing is counted. */
   nextAt: number | null;
 }
 

@@ -161,6 +161,14 @@ test('a look at the settings neither restarts the running minute nor takes its p
   expect(youthOf(sandbox.world, student).used).toBe(240);
 });
 
+test('a clock that is set back stops no minute', async () => {
+  await signIn();
+  jest.setSystemTime(new Date('2026-03-02T09:00:00'));
+  await refreshYouth();
+  await minutesPass(2);
+  expect(youthOf(sandbox.world, student).used).toBe(120);
+});
+
 test('what changed on the server holds at once, or as soon as it can be read', async () => {
   await signIn({ enabled: false, pin: null });
   expect(youthLock.get()).toMatchObject({ isOn: false, nextAt: null });

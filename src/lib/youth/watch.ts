@@ -52,7 +52,7 @@ async function tick() {
   if (ticking || AppState.currentState !== 'active') return;
   const own = (ticking = {});
   const isCounted = countsMinutes(youthLock.get());
-  change(asking(youthLock.get(), Date.now()));
+  change(asking(youthLock.get(), performance.now()));
   // What fails leaves the limits as they are, and the next minute asks again.
   if (isCounted) await ask(() => youthHeartbeat(secondsReported), withUsage).catch(() => undefined);
   const { reason, outdated } = youthLock.get();
@@ -71,7 +71,7 @@ export const readYouthSettings = (): Promise<YouthSettings> => ask(getYouthSetti
 export async function refreshYouth(): Promise<void> {
   if (!watching) return;
   dropLateAnswers();
-  change(changed(youthLock.get(), Date.now()));
+  change(changed(youthLock.get(), performance.now()));
   await readYouthSettings().catch(() => undefined);
 }
 
@@ -110,7 +110,7 @@ async function ask<Answer>(
   const answer = await request();
   if (question > lastAnswered) {
     lastAnswered = question;
-    change(withAnswer(youthLock.get(), answer, Date.now()));
+    change(withAnswer(youthLock.get(), answer, performance.now()));
   }
   return answer;
 }
@@ -125,5 +125,5 @@ function change(next: YouthLock) {
 function schedule() {
   clearTimeout(timer);
   const { nextAt } = youthLock.get();
-  if (nextAt !== null) timer = setTimeout(() => void tick(), nextAt - Date.now());
+  if (nextAt !== null) timer = setTimeout(() => void tick(), nextAt - performance.now());
 }
