@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import type { ReactNode, Ref } from 'react';
 import {
   PixelRatio,
   Text as NativeText,
@@ -44,7 +44,16 @@ interface TextProps extends Omit<NativeTextProps, 'style'> {
 const balancedInBrowsers: object = { textWrap: 'balance' };
 
 /** Every text of the app's screens. */
-export function Text({ kind = 'body', size, strong, color = 'text', centered, style, ...props }: TextProps) {
+export function Text({
+  kind = 'body',
+  size,
+  strong,
+  color = 'text',
+  centered,
+  style,
+  children,
+  ...props
+}: TextProps) {
   const { colors } = useTheme();
   return (
     <NativeText
@@ -59,12 +68,21 @@ export function Text({ kind = 'body', size, strong, color = 'text', centered, st
         centered && [{ textAlign: 'center' }, balancedInBrowsers],
         style,
       ]}
-    />
+    >
+      {straight(children)}
+    </NativeText>
   );
 }
 
 /** A part of a text that looks or acts differently. What isn't named is as in the text around it. */
-export function Span({ kind, strong, color, style, ...props }: Omit<TextProps, 'size' | 'centered'>) {
+export function Span({
+  kind,
+  strong,
+  color,
+  style,
+  children,
+  ...props
+}: Omit<TextProps, 'size' | 'centered'>) {
   const { colors } = useTheme();
   return (
     <NativeText
@@ -75,8 +93,16 @@ export function Span({ kind, strong, color, style, ...props }: Omit<TextProps, '
         color && { color: color === 'white' ? '#FFF' : colors[color] },
         style,
       ]}
-    />
+    >
+      {straight(children)}
+    </NativeText>
   );
+}
+
+/** Leaves out the signs that turn the direction of writing: behind one, "gpj.apk" reads as "kpa.jpg". */
+function straight(children: ReactNode): ReactNode {
+  if (typeof children === 'string') return children.replace(/[\u202A-\u202E\u2066-\u2069]/g, '');
+  return Array.isArray(children) ? children.map(straight) : children;
 }
 
 function linesFor({ numberOfLines, adjustsFontSizeToFit, maxFontSizeMultiplier }: TextProps) {
