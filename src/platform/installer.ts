@@ -15,7 +15,14 @@ interface Installer {
 /** Missing where the app can't install its own updates. */
 export const installer: Installer | null = {
   async download(url, name, options) {
-    const file = await download(url, new File(Paths.document, name), options);
+    const file = new File(Paths.document, name);
+    try {
+      await download(url, file, options);
+    } catch (error) {
+      // Half a package is of no use, and might fill the phone.
+      if (file.exists) file.delete();
+      throw error;
+    }
     return file.uri.replace(/^file:\/*/, '/');
   },
 

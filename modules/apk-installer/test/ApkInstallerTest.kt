@@ -11,6 +11,7 @@ import java.io.File
 import kotlin.io.path.createTempDirectory
 import kotlin.test.assertEquals
 import kotlin.test.assertFailsWith
+import kotlin.test.assertFalse
 import org.junit.Test
 
 private const val OWN_NAME = "com.kestavia.app"
@@ -71,6 +72,7 @@ class ApkInstallerTest {
 
     override fun getPackageArchiveInfo(path: String, flags: Int): PackageInfo? {
       val content = File(path).readText()
+      assertFalse(download.exists(), "Two packages would fill a small phone")
       download.writeText("$OWN_NAME theirs")
       return if (content.isEmpty()) null else packageOf(content)
     }

@@ -18,6 +18,10 @@ export const dom_comp = {
     '{{msg}}\n\n若系统提示“已存在更高版本 / 签名不一致 / 存储空间不足”，请先卸载当前版本后重新安装（手机版与平板版互斥，不能共存）。',
   ],
   update_incomplete: ['the package did not arrive whole.', '安装包未能完整下载。'],
+  update_no_room: [
+    'There is no room for the update on this phone. Delete something that you no longer need, then try again.',
+    '手机空间不足，装不下这次更新。请清理一些不再需要的内容，然后重试。',
+  ],
   update_foreign: [
     'This package does not come from Kestavia, so it was not installed. Please try again later.',
     '此安装包并非来自岚途，已停止安装。请稍后再试。',

@@ -7,6 +7,10 @@ interface Failure {
 
 /** What to tell the person whose update failed. */
 export function explainFailure(error: unknown): Failure {
+  // The system's words for it, whichever step they come from.
+  if (/ENOSPC|No space left/.test(String(error))) {
+    return { title: t('dom_comp.update_failed_title'), message: t('dom_comp.update_no_room') };
+  }
   switch (codeOf(error)) {
     // Whoever was sent a stranger's package must not be advised to remove the app for it.
     case 'ERR_FOREIGN_PACKAGE':

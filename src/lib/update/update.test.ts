@@ -73,30 +73,26 @@ test("the package lands in the app's own folder and goes to the installer, once 
   expect(host.current).toMatchObject({ updateInfo: null, downloading: false });
 });
 
-const nativeError = (code: string) => Object.assign(new Error('native words'), { code });
+const nativeError = (code: string, words = '') => Object.assign(new Error(`native words ${words}`), { code });
+const fullPhone = nativeError('ERR_UNABLE_TO_DOWNLOAD', 'write failed: ENOSPC (No space left on device)');
 
 test.each([
-  ['a download that breaks off', download, nativeError('ERR_UNABLE_TO_DOWNLOAD'), 'Update failed', false],
-  ['a package that is not whole', install, nativeError('ERR_BROKEN_PACKAGE'), 'Update failed', false],
-  ['a package of someone else', install, nativeError('ERR_FOREIGN_PACKAGE'), "Can't start", false],
-  ['an installer that does not open', install, nativeError('ERR_INSTALLER_NOT_OPENED'), "Can't start", true],
-  [
-    'a build without the module',
-    install,
-    new Error('ApkInstaller module not available'),
-    'Update failed',
-    false,
-  ],
-])('%s is told, and the offer stays', async (_, step, error, title, advisesRemoval) => {
+  ['a download that breaks off', download, nativeError('ERR_UNABLE_TO_DOWNLOAD'), 'Check your network'],
+  ['a phone without room', download, fullPhone, 'no room'],
+  ['a package that is not whole', install, nativeError('ERR_BROKEN_PACKAGE'), 'Check your network'],
+  ['a package of someone else', install, nativeError('ERR_FOREIGN_PACKAGE'), 'not come from Kestavia'],
+  ['an installer that does not open', install, nativeError('ERR_INSTALLER_NOT_OPENED'), 'uninstall'],
+  ['a build without the module', install, new Error('ApkInstaller module not available'), 'not available'],
+])('%s is told, and the offer stays', async (_, step, error, advice) => {
   answer(offer);
   const host = await openHost();
   step.mockRejectedValueOnce(error);
   await act(async () => void host.current.handleUpdate());
 
   const [told] = openDialogs.get();
-  expect(told?.title).toContain(title);
+  expect(told?.message).toContain(advice);
   expect(told?.message).not.toContain('native words');
-  expect(told?.message?.includes('uninstall')).toBe(advisesRemoval);
+  expect(told?.message?.includes('uninstall')).toBe(advice === 'uninstall');
   expect(host.current).toMatchObject({ downloading: false, downloadProgress: 0 });
 
   await act(() => host.current.handleUpdate());

@@ -22,12 +22,15 @@ class ApkInstallerModule : Module() {
   }
 }
 
-/** A copy to which nothing writes any more: a later download must not take the place of what was checked. */
+/**
+ * Moves the package to where nothing writes any more: a later download must not take the place of what was checked. Only
+ * the last one stays, since they fill small phones.
+ */
 private fun setAside(context: Context, download: File): File {
   val folder = File(context.cacheDir, "updates")
   folder.deleteRecursively()
   folder.mkdirs()
-  return download.copyTo(File.createTempFile("update", ".apk", folder), overwrite = true)
+  return File.createTempFile("update", ".apk", folder).also(download::renameTo)
 }
 
 private fun openInstaller(context: Context, apk: File) {
