@@ -52,6 +52,14 @@ test('a call that breaks off says so, and the next one can begin', async ({
   await expect(page.getByText(/^Hello!/)).toBeVisible();
 });
 
+test('no link from elsewhere opens the microphone', async ({ page }) => {
+  const { enter, button } = personAt(page);
+  await enter();
+  await page.goto('/english/call');
+  await button(english.speaking.hero_go).click();
+  await expect(page.getByText(/^Hello!/)).toBeVisible();
+});
+
 test('a set is heard, read aloud and gone on with', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/500/);
   const { enter, button, follow, read } = personAt(page);

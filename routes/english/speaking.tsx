@@ -14,6 +14,7 @@ import { useTranslation } from '@/i18n';
 import { audioAvailable } from '@/lib/english/call';
 import { useSceneCardGroups, useShadowPlace } from '@/lib/english/queries';
 import { bandLabel, shelfLabel } from '@/lib/english/shadow';
+import { ownKey } from '@/lib/ownKey';
 
 /** Where speaking begins: a free call, reading along, scenes and exam topics. */
 export default function EnglishSpeakingScreen() {
@@ -56,7 +57,7 @@ function FreeCall() {
   return (
     <Pressable
       role="button"
-      onPress={() => router.navigate('/english/call')}
+      onPress={() => router.navigate({ pathname: '/english/call', params: { own: ownKey } })}
       style={[styles.call, { backgroundColor: colors.primary }]}
     >
       <View style={styles.row}>

@@ -23,6 +23,7 @@ import { ImageViewer } from '@/components/ui/windows/ImageViewer';
 import { Toast } from '@/components/ui/windows/Toast';
 import { useTranslation } from '@/i18n';
 import {
+  firstWords,
   readChatAddress,
   useConversation,
   useListedTitle,
@@ -46,7 +47,14 @@ function ChatScreen(address: ChatAddress) {
   const isNew = sessionId === 'new';
   const settings = useTurnSettings(address);
   const onToolResult = useReaderGuide(address.passage?.workspaceId);
-  const chat = useConversation({ ...address, sessionId, turnFields: settings.turnFields, onToolResult });
+  const words = firstWords(t, language, address);
+  const chat = useConversation({
+    ...address,
+    sessionId,
+    firstWords: address.isOwn ? words : '',
+    turnFields: settings.turnFields,
+    onToolResult,
+  });
   const listedTitle = useListedTitle(sessionId);
   const page: TranscriptPage = useRef(null);
   const [pageLoads, setPageLoads] = useState(0);
@@ -68,6 +76,7 @@ function ChatScreen(address: ChatAddress) {
   const mode = chat.masteryMode ?? 'study';
   const { passage } = address;
   const aboutSelection = passage?.selection && t('dom_ws.about_selection', { text: passage.selection });
+  const waitingWords = isNew && !address.isOwn ? words : '';
 
   return (
     <Screen
@@ -132,7 +141,7 @@ function ChatScreen(address: ChatAddress) {
         )}
         <ChatDock
           chat={chat}
-          prompt={aboutSelection || address.prompt}
+          prompt={aboutSelection || address.prompt || waitingWords}
           settings={settings}
           photoMode={isNew ? address.photoMode : undefined}
         />

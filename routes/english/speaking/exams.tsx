@@ -13,6 +13,7 @@ import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useSceneCards } from '@/lib/english/queries';
 import { examIndex, examLabel, speakingTile, topicNumber } from '@/lib/english/scenes';
+import { ownKey } from '@/lib/ownKey';
 
 /** The topics of an oral exam, each of which starts a call. */
 export default function SpeakingExamsScreen() {
@@ -43,7 +44,7 @@ export default function SpeakingExamsScreen() {
             onPress={() =>
               router.navigate({
                 pathname: '/english/call',
-                params: { cardId: topic.id, exam: '1', level: topic.level_variant || exam },
+                params: { cardId: topic.id, exam: '1', level: topic.level_variant || exam, own: ownKey },
               })
             }
           >

@@ -10,6 +10,7 @@ import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useSceneCards } from '@/lib/english/queries';
 import { anchorLabel, cleanCardTitle, levelLabel } from '@/lib/english/scenes';
+import { ownKey } from '@/lib/ownKey';
 
 /** The scenes of a level, each of which starts a call. */
 export default function SpeakingScenesScreen() {
@@ -45,7 +46,9 @@ export default function SpeakingScenesScreen() {
             }
             leading={<Icon name="headset" color={colors.primary} />}
             right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
-            onPress={() => router.navigate({ pathname: '/english/call', params: { cardId: id, level } })}
+            onPress={() =>
+              router.navigate({ pathname: '/english/call', params: { cardId: id, level, own: ownKey } })
+            }
           />
         )}
       />

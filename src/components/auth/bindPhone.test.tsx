@@ -12,7 +12,7 @@ import { useAuth } from '@/lib/session';
 
 import BindPhoneScreen from '../../../routes/(auth)/bind-phone';
 
-test('a sign-in of this app that needs a phone gets one, and the person is in', async () => {
+test('a sign-in that needs a phone gets one, but only where this app began it', async () => {
   const sandbox = createSandbox();
   global.fetch = phoneFetch(sandbox);
   const temporaryToken = openSession(sandbox.world, 'wx_821');
@@ -20,10 +20,13 @@ test('a sign-in of this app that needs a phone gets one, and the person is in', 
   const Layout = () => (useAuth().isAuthenticated ? <Text>Home</Text> : <Slot />);
   renderRouter({ _layout: Layout, index: Start, '(auth)/bind-phone': BindPhoneScreen }, { initialUrl: '/' });
 
-  act(() => router.navigate(phoneBindingAddress(temporaryToken)));
+  act(() => router.navigate(`/(auth)/bind-phone?temp_token=${temporaryToken}`));
   fireEvent.changeText(screen.getByPlaceholderText('Phone number'), '13900000009');
   await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Send Code' })));
   fireEvent.changeText(screen.getByPlaceholderText('Verification code'), SMS_CODE);
+  expect(screen.getByRole('button', { name: 'Confirm Bind' })).toBeDisabled();
+
+  act(() => router.navigate(phoneBindingAddress(temporaryToken)));
   fireEvent.press(screen.getByRole('button', { name: 'Confirm Bind' }));
 
   expect(await screen.findByText('Home')).toBeTruthy();

@@ -1,4 +1,6 @@
+import type { Language, Translate } from '@/i18n';
 import { number } from '@/lib/http';
+import { ownKey } from '@/lib/ownKey';
 
 import type { MasterySessionMode, PhotoMode } from './types';
 
@@ -13,6 +15,8 @@ export interface ChatAddress {
   masteryMode?: MasterySessionMode;
   /** What a review begins with. */
   masteryDue: string[];
+  /** The app itself has opened it. Only then does guided learning begin by itself. */
+  isOwn: boolean;
   /** Opens the camera at once. */
   photoMode?: PhotoMode;
   /** Waits in the field; nothing is sent by itself. */
@@ -43,6 +47,7 @@ export function readChatAddress(params: Partial<Record<string, string | string[]
     masteryPathId: read('mastery_path_id'),
     masteryMode: (['outline', 'review'] as const).find((mode) => mode === read('mastery_mode')),
     masteryDue: read('mastery_due').split('|').map(decode).filter(Boolean),
+    isOwn: read('own') === ownKey,
     photoMode: photoMode === '' ? undefined : photoMode === 'grade' ? 'grade' : 'solve',
     prompt: read('prompt'),
     knowledgeBases: listIn(read('kbs')) ?? [read('kb')].filter(Boolean),
@@ -77,11 +82,24 @@ export const guidedChat = ({ pathId, sessionId = 'new', mode, due, knowledgeBase
     sessionId,
     capability: 'mastery_path',
     mastery_path_id: pathId,
+    own: ownKey,
     ...(mode && { mastery_mode: mode }),
     ...(due && { mastery_due: encodeURIComponent(due) }),
     ...(knowledgeBases.length > 0 && { kbs: JSON.stringify(knowledgeBases) }),
   },
 });
+
+/** What guided learning begins with, in the mode that the person came for. */
+export function firstWords(
+  t: Translate,
+  language: Language,
+  { capability, masteryPathId, masteryMode, masteryDue }: ChatAddress,
+): string {
+  if (capability !== 'mastery_path' || !masteryPathId) return '';
+  if (masteryMode === 'outline') return t('chat.mastery_opening_outline');
+  const items = masteryDue.join(language === 'zh' ? '、' : ', ');
+  return masteryMode === 'review' && items ? t('chat.mastery_opening_review_due', { items }) : '';
+}
 
 function decode(item: string): string {
   try {

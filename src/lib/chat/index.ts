@@ -1,4 +1,4 @@
-export { guidedChat, readChatAddress, type ChatAddress, type ReadingPassage } from './address';
+export { firstWords, guidedChat, readChatAddress, type ChatAddress, type ReadingPassage } from './address';
 export { extractAskUserPayload, normaliseAskUserPayload } from './askUser';
 export { ChatConnection, type ChatListener } from './connection';
 export { ChatProvider, useChat } from './ChatProvider';

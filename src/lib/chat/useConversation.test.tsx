@@ -140,7 +140,7 @@ test('a question waits for the knowledge bases that the person must agree to', a
 
 test('guided learning begins by itself, and with the materials that were chosen', async () => {
   const [base] = await listMarket();
-  const learning = { capability: 'mastery_path', masteryPathId: 'p', masteryMode: 'outline' } as const;
+  const learning = { capability: 'mastery_path', masteryPathId: 'p', firstWords: 'Begin' };
   open({ sessionId: 'new', ...learning, turnFields: () => ({ knowledge_bases: [base?.id ?? ''] }) });
   await waitFor(() => expect(chat().mountRequest?.names).toEqual([base?.name]));
 });

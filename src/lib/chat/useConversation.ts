@@ -28,8 +28,8 @@ import type {
 
 /** It holds for as long as the screen: key the screen by `sessionId`. */
 export interface ConversationParams extends Opening {
-  /** What a review of guided learning begins with. */
-  masteryDue?: string[];
+  /** Asked by itself where guided learning has not begun yet. */
+  firstWords?: string;
   /** What each question carries beside itself, such as knowledge bases, by what the tutor shall do with it. */
   turnFields?: (capability: string) => Partial<StartTurnCommand>;
   /** Hears what the tools of this conversation's own turns return, such as where the reader shall go. */
@@ -116,7 +116,8 @@ export function useConversation(params: ConversationParams): Conversation {
   const send = (question: commands.Question) => change((before) => commands.ask(before, question, at()));
 
   const mounts = useMounts(runner, state, t);
-  useLearningOpening(isLearning && isLoaded && messages.length === 0 && !isAnswering, params, send);
+  const isBlank = isLearning && isLoaded && messages.length === 0 && !isAnswering;
+  useFirstWords(isBlank ? params.firstWords : '', send);
 
   return {
     sessionId: state.sessionId,
@@ -160,24 +161,14 @@ export function useConversation(params: ConversationParams): Conversation {
   };
 }
 
-/** Guided learning begins by itself, in the mode that the person came for. */
-function useLearningOpening(
-  isBlank: boolean,
-  { masteryMode, masteryDue = [] }: ConversationParams,
-  send: Conversation['send'],
-) {
-  const { t, language } = useTranslation();
+function useFirstWords(text = '', send: Conversation['send']) {
   const hasBegun = useRef(false);
-  const items = masteryDue.join(language === 'zh' ? '、' : ', ');
-  const outline = masteryMode === 'outline' ? t('chat.mastery_opening_outline') : '';
-  const review = masteryMode === 'review' && items ? t('chat.mastery_opening_review_due', { items }) : '';
-  const text = outline || review;
   const begin = useEffectEvent(() => {
     if (!hasBegun.current) hasBegun.current = send({ text });
   });
   useEffect(() => {
-    if (isBlank && text) begin();
-  }, [isBlank, text]);
+    if (text) begin();
+  }, [text]);
 }
 
 /** The answer on its way with the time it has taken, such as "42s", or `null` where none is. */
