@@ -57,6 +57,65 @@ test('questions are found, marked, filed and deleted, and a failure changes noth
   await expect(cards).toHaveCount(8);
 });
 
+test('a long list says at its end what is missing, and goes on from there', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  const person = personAt(page);
+  await person.enter();
+  const answer = {
+    question_type: 'written',
+    options: {},
+    correct_answer: '',
+    user_answer: '',
+    is_correct: true,
+  };
+  const origin = { origin_ref: 'paper', material_title: '', source: 'import', explanation: '', result: '' };
+  for (let number = 1; number <= 60; number += 1) {
+    const data = { ...answer, ...origin, question_id: `${number}`, question: `Question ${number}` };
+    await page.request.post(`${notebook}/entries/upsert`, { data, failOnStatusCode: true });
+  }
+  await person.follow('/questions');
+  await expect(page.getByText('Question 60', { exact: true })).toBeVisible();
+
+  expectedErrors.push(/question-notebook/);
+  sandbox.fault({ path: `${notebook}/entries`, status: 503 });
+  let asked = 0;
+  page.on('request', (request) => (asked += Number(request.url().includes('offset=60'))));
+  const retry = person.button(texts.common.retry);
+  await page.getByText('Question 60', { exact: true }).hover();
+  await expect(async () => {
+    await page.mouse.wheel(0, 5000);
+    await expect(retry).toBeInViewport({ timeout: 100 });
+  }).toPass();
+  await expect(page.getByText('Question 1', { exact: true })).toBeInViewport();
+  await page.waitForTimeout(500);
+  expect(asked).toBe(1);
+
+  sandbox.clearFaults();
+  await retry.click();
+  await expect(page.getByText('Needs review').first()).toBeVisible();
+  await expect(retry).toBeHidden();
+  expect(asked).toBe(2);
+});
+
+test('sets that can not be read are not taken for none', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/question-notebook/);
+  const person = personAt(page);
+  await person.enter();
+  sandbox.fault({ path: `${notebook}/categories`, status: 503 });
+  await person.follow('/questions');
+  await person.button(texts.questions.file_to).first().click();
+  const sheet = page.getByRole('dialog');
+  const retry = sheet.getByRole('button', { name: 'Retry' });
+  await expect(retry).toBeVisible();
+  await expect(sheet.getByText(texts.questions.no_sets[0])).toBeHidden();
+  sandbox.clearFaults();
+  await retry.click();
+  await expect(sheet.getByRole('button', { name: /^Before the exam/ })).toBeVisible();
+});
+
 test('a review keeps what was rated, and lowers what is due', async ({ page, sandbox, expectedErrors }) => {
   const person = personAt(page);
   await person.enter();

@@ -89,21 +89,24 @@ function QuestionBank({ scope, mastery }: { scope?: string; mastery?: string }) 
         onSearch={bank.setSearch}
       />
       <List
-        query={{ ...entries, refetch: bank.refresh }}
+        query={{
+          ...entries,
+          refetch: bank.refresh,
+          loadMore: isSelecting ? undefined : entries.loadMore,
+        }}
         items={entries.items}
         keyOf={({ id }) => id}
         loadingText={t('questions.loading')}
         failure={t('questions.failed_load')}
         pulls={!isSelecting}
         rowsAtOnce={3}
-        onEndReached={isSelecting ? () => undefined : entries.loadMore}
         header={
           isSelecting ? null : (
             <BankFilters
               scope={bank.scope}
               onScope={bank.setScope}
               stats={mastery ? undefined : bank.stats}
-              categories={bank.categories ?? []}
+              categories={bank.categories.data ?? []}
               filters={bank.reviewFilters}
               onOpenFilters={() => setShowsFilters(true)}
               onLeavePath={mastery ? () => router.replace('/questions') : undefined}
@@ -151,7 +154,7 @@ function QuestionBank({ scope, mastery }: { scope?: string; mastery?: string }) 
       />
       {filing ? (
         <FileSetSheet
-          categories={bank.categories ?? []}
+          categories={bank.categories}
           filedIds={filing.filedIds}
           failure={bank.opError}
           onFileTo={(categoryId) => bank.fileEntries(filing.ids, categoryId)}

@@ -3,13 +3,20 @@ import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
+import { useTranslation } from '@/i18n';
 
-import { NotLoaded, ReloadFailure, type Loading } from './Loaded';
+import { FailureLine, NotLoaded, ReloadFailure, type Loading } from './Loaded';
 import { useRefreshControl } from './useRefreshControl';
+
+interface NextPage {
+  loadMore: () => void;
+  isLoadingMore: boolean;
+  moreError: Error | null;
+}
 
 interface ListProps<Item> {
   /** Where the rows come from. One that loads page by page goes on when their end comes near. */
-  query: Loading & { loadMore?: () => void; isLoadingMore?: boolean; isPlaceholderData?: boolean };
+  query: Loading & Partial<NextPage> & { isPlaceholderData?: boolean };
   /** What is shown of it. */
   items: readonly Item[] | undefined;
   keyOf: (item: Item) => string | number;
@@ -48,11 +55,19 @@ export function List<Item>({
   onEndReached,
   rowsAtOnce,
 }: ListProps<Item>) {
+  const { t } = useTranslation();
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const refreshControl = useRefreshControl(pulls ? query.refetch : undefined);
   const isMissing = query.data === undefined;
   const failed = query.error && !isMissing ? <ReloadFailure query={query} explain={explain} /> : null;
+  const { loadMore, isLoadingMore, moreError } = query;
+
+  function foot() {
+    if (isLoadingMore) return <ActivityIndicator color={colors.primary} aria-label={t('common.loading')} />;
+    if (moreError && loadMore) return <FailureLine error={moreError} explain={explain} onRetry={loadMore} />;
+    return footer;
+  }
 
   return (
     <FlatList
@@ -74,14 +89,15 @@ export function List<Item>({
           empty
         )
       }
-      ListFooterComponent={query.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : footer}
+      ListFooterComponent={foot()}
       refreshControl={refreshControl}
       keyboardShouldPersistTaps="handled"
       initialNumToRender={rowsAtOnce}
       maxToRenderPerBatch={rowsAtOnce}
       // How many screens of rows are kept.
       windowSize={rowsAtOnce && 11}
-      onEndReached={onEndReached ?? query.loadMore}
+      // What has failed waits for the person, or it would be tried again and again while its end is in sight.
+      onEndReached={onEndReached ?? (moreError ? undefined : loadMore)}
       onEndReachedThreshold={0.4}
       contentContainerStyle={[
         styles.content,

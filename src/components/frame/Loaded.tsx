@@ -77,20 +77,33 @@ export function Forbidden({ reason }: { reason: string }) {
 
 /** A line beside old content that could not be loaded anew. */
 export function ReloadFailure({ query, explain }: Pick<LoadingTexts, 'explain'> & { query: Loading }) {
+  if (!query.error || query.data === undefined) return null;
+  return (
+    <FailureLine
+      error={query.error}
+      explain={explain}
+      busy={query.isFetching}
+      onRetry={() => void query.refetch()}
+    />
+  );
+}
+
+interface FailureLineProps extends Pick<LoadingTexts, 'explain'> {
+  error: Error;
+  busy?: boolean;
+  onRetry: () => void;
+}
+
+/** Why something beside the content that shows is missing. */
+export function FailureLine({ error, explain, busy, onRetry }: FailureLineProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  if (!query.error || query.data === undefined) return null;
   return (
     <View style={[styles.failure, { backgroundColor: colors.dangerSoft }]}>
       <Text role="alert" kind="note" color="dangerText" style={styles.text}>
-        {explain?.(query.error) ?? errorText(t, query.error)}
+        {explain?.(error) ?? errorText(t, error)}
       </Text>
-      <Button
-        kind="link"
-        label={t('common.retry')}
-        busy={query.isFetching}
-        onPress={() => void query.refetch()}
-      />
+      <Button kind="link" label={t('common.retry')} busy={busy} onPress={onRetry} />
     </View>
   );
 }

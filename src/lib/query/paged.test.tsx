@@ -92,10 +92,10 @@ test('the old rows stay while another filter loads, and when a page fails', asyn
 
   fails = true;
   await act(async () => result.current.loadMore());
-  await waitFor(() => expect(result.current.error).toEqual(new Error('No answer')));
-  expect(result.current.items).toEqual(['wrong 0']);
+  await waitFor(() => expect(result.current.moreError).toEqual(new Error('No answer')));
+  expect(result.current).toMatchObject({ items: ['wrong 0'], error: null });
   fails = false;
   await act(async () => result.current.loadMore());
   await waitFor(() => expect(result.current.items).toEqual(['wrong 0', 'wrong 1']));
-  expect(result.current.error).toBeNull();
+  expect(result.current.moreError).toBeNull();
 });

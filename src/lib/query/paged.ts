@@ -93,8 +93,8 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     loadMore,
     changeItem,
     isLoadingMore: more.isPending,
-    /** Why the list or, since then, its next page could not be loaded. */
-    error: query.error ?? (more.submittedAt > query.dataUpdatedAt ? more.error : null),
+    /** Why the next page could not be loaded. `loadMore` tries again. */
+    moreError: more.submittedAt > query.dataUpdatedAt ? more.error : null,
   };
 }
 

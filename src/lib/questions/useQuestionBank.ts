@@ -16,6 +16,7 @@ import {
   bulkLinkEntriesToCategory,
   createCategory,
   deleteNotebookEntry,
+  listCategories,
   removeEntryFromCategory,
   updateNotebookEntry,
   type QuestionEntry,
@@ -47,13 +48,13 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
   const [pendingIds, setPendingIds] = useState<readonly number[]>([]);
   const [opError, setOpError] = useState('');
 
-  const categories = useCategories().data;
+  const categories = useCategories();
   const stats = useQuestionBankStats().data;
   const materials = useQuestionBankMaterials().data;
 
   // A set may be deleted while its questions are on screen.
   const isGone =
-    chosenScope.kind === 'category' && categories?.every(({ id }) => id !== chosenScope.categoryId);
+    chosenScope.kind === 'category' && categories.data?.every(({ id }) => id !== chosenScope.categoryId);
   const scope = isGone ? DEFAULT_SCOPE : chosenScope;
   const entries = useQuestionPages(
     buildQuestionBankFilter(scope, search, sort, reviewFilters, masteryPathId),
@@ -136,7 +137,9 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
     /** Files into the set of that name, which is made where there is none. */
     fileIntoNewCategory: (ids: readonly number[], name: string) =>
       attempt(ids, async () => {
-        const known = categories?.find((category) => category.name === name);
+        const known = (categories.data ?? (await listCategories())).find(
+          (category) => category.name === name,
+        );
         // Where filing fails after this, the next attempt has to find the set.
         const { id } = known ?? (await createCategory(name).finally(rereadCategories));
         await link(ids, id, true);
