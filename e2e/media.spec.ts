@@ -68,6 +68,25 @@ test('what is said into a held button becomes the question, and the microphone i
   await expect(transcript.getByText('How do I solve a quadratic equation?')).toBeVisible();
 });
 
+test('a microphone is asked for once, also where the browser tells of no lasting permission', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    navigator.permissions.query = async () =>
+      Object.assign(new EventTarget() as PermissionStatus, { state: 'prompt' });
+  });
+  const { button } = await openChat(page);
+  await button(chat.switch_to_voice).click();
+  await button(chat.voice_press_to_talk).hover();
+  await page.mouse.down();
+  await button(texts.permission.purpose_continue).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await button(chat.voice_press_to_talk).hover();
+  await page.mouse.down();
+  await expect(button(chat.voice_release_to_send)).toBeVisible();
+  await page.mouse.up();
+});
+
 test('an answer is read aloud, again without asking the server', async ({ page }) => {
   const { button, transcript } = await openChat(page);
   await page.getByRole('textbox').fill('Hello');
@@ -140,4 +159,25 @@ test('homework that is photographed from the home screen goes out once, however 
   // Where the photo's button was, the chat has others.
   await expect(page.getByRole('textbox')).toBeVisible();
   expect(turns.map((turn) => JSON.parse(turn))).toMatchObject([{ content: '', photo_mode: 'grade' }]);
+});
+
+test('a photo does not go out once the camera is closed, nor twice', async ({ page }) => {
+  await page.addInitScript(() => {
+    const { toBlob } = HTMLCanvasElement.prototype;
+    HTMLCanvasElement.prototype.toBlob = function (...wanted) {
+      setTimeout(() => toBlob.apply(this, wanted), 700);
+    };
+  });
+  const { enter, button } = personAt(page);
+  await enter();
+  await button(texts.home.grade_homework).click();
+  await button(chat.take_photo).click();
+  await button(texts.dom_comp.doc_apply).click();
+  await button(chat.use_photo).click();
+  await expect(button(texts.dom_comp.doc_undo)).toBeDisabled();
+  await button(texts.common.cancel).click();
+  await expect(button(chat.use_photo)).toBeHidden();
+  await page.waitForTimeout(2000);
+  await expect(page.frameLocator('iframe').getByRole('button', { name: 'View image' })).toBeHidden();
+  await expect(page.getByRole('button', { name: /^photo_/ })).toBeHidden();
 });

@@ -1,19 +1,19 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 
+import { closeDevice, devicePermission, openDevice } from './browserDevices';
 import type { CameraPermission, CameraProps, Facing, Picture, Shutter } from './camera';
 
 export type { CameraPermission, Facing, Picture, Shutter };
 
 export async function getCameraPermission(): Promise<CameraPermission> {
-  // Some browsers don't tell; asking them does no harm.
-  const permission = await navigator.permissions.query({ name: 'camera' }).catch(() => null);
-  return permission?.state === 'granted' ? 'granted' : permission?.state === 'denied' ? 'refused' : 'askable';
+  const permission = await devicePermission('camera');
+  return permission === 'prompt' ? 'askable' : permission === 'denied' ? 'refused' : permission;
 }
 
 export async function askForCamera(): Promise<CameraPermission> {
-  const stream = await navigator.mediaDevices.getUserMedia({ video: true }).catch(() => null);
+  const stream = await openDevice('camera').catch(() => null);
   if (!stream) return getCameraPermission();
-  turnOff(stream);
+  closeDevice(stream);
   return 'granted';
 }
 
@@ -21,12 +21,11 @@ export function Camera({ ref, facing, onOpen, onFailure }: CameraProps) {
   const video = useRef<HTMLVideoElement>(null);
 
   useEffect(() => {
-    const constraints = {
+    const opening = openDevice('camera', {
       facingMode: facing === 'back' ? 'environment' : 'user',
       width: { ideal: 4096 },
       height: { ideal: 4096 },
-    };
-    const opening = navigator.mediaDevices.getUserMedia({ video: constraints });
+    });
     let isOver = false;
     async function show() {
       const stream = await opening;
@@ -40,7 +39,7 @@ export function Camera({ ref, facing, onOpen, onFailure }: CameraProps) {
     });
     return () => {
       isOver = true;
-      void opening.then(turnOff, () => undefined);
+      void opening.then(closeDevice, () => undefined);
     };
   }, [facing, onOpen, onFailure]);
 
@@ -65,5 +64,3 @@ export function Camera({ ref, facing, onOpen, onFailure }: CameraProps) {
     />
   );
 }
-
-const turnOff = (stream: MediaStream) => stream.getTracks().forEach((track) => track.stop());

@@ -1,21 +1,18 @@
+import { closeDevice, devicePermission, openDevice } from './browserDevices';
 import type { Recorder, Recording } from './recorder';
 
 export type { Recorder, Recording };
 
-export async function isMicrophoneAllowed(): Promise<boolean> {
-  // Some browsers don't tell; asking them does no harm.
-  const permission = await navigator.permissions.query({ name: 'microphone' }).catch(() => null);
-  return permission?.state === 'granted';
-}
+export const isMicrophoneAllowed = async () => (await devicePermission('microphone')) === 'granted';
 
 export async function askForMicrophone(): Promise<boolean> {
-  const microphone = await openMicrophone().catch(() => null);
-  if (microphone) close(microphone);
+  const microphone = await openDevice('microphone').catch(() => null);
+  if (microphone) closeDevice(microphone);
   return microphone !== null;
 }
 
 export async function prepareRecorder(): Promise<Recorder> {
-  const microphone = await openMicrophone();
+  const microphone = await openDevice('microphone');
   const recorder = new MediaRecorder(microphone);
   const pieces: Blob[] = [];
   recorder.ondataavailable = ({ data }) => pieces.push(data);
@@ -31,7 +28,7 @@ export async function prepareRecorder(): Promise<Recorder> {
     async stop() {
       // It has ended by itself where the person took the permission back.
       if (recorder.state !== 'inactive') recorder.stop();
-      close(microphone);
+      closeDevice(microphone);
       if (!started) return null;
       await stopped;
       const type = recorder.mimeType.replace(/;.*/, '');
@@ -41,6 +38,3 @@ export async function prepareRecorder(): Promise<Recorder> {
     },
   };
 }
-
-const openMicrophone = () => navigator.mediaDevices.getUserMedia({ audio: true });
-const close = (microphone: MediaStream) => microphone.getTracks().forEach((track) => track.stop());

@@ -60,9 +60,9 @@ export function BotDock({ input, botId, chat }: BotDockProps) {
       />
       <PhotoCaptureSheet
         visible={open === 'camera'}
-        onPick={async (photo) => {
-          await intake.addPhoto(photo);
-          setOpen(undefined);
+        onPick={async (photo, isWanted) => {
+          await intake.addPhoto(photo, isWanted);
+          if (isWanted()) setOpen(undefined);
         }}
         onClose={() => setOpen(undefined)}
       />

@@ -29,7 +29,12 @@ jest.mock('@/lib/intake', () => ({ ...jest.requireActual('@/lib/intake'), choose
 const onPick = jest.fn();
 const onClose = jest.fn();
 const sheet = (visible = true) => (
-  <PhotoCaptureSheet visible={visible} onPick={onPick} onClose={onClose} allowDocEdit={false} />
+  <PhotoCaptureSheet
+    visible={visible}
+    onPick={(photo) => onPick(photo)}
+    onClose={onClose}
+    allowDocEdit={false}
+  />
 );
 const press = (name: string) => act(async () => void fireEvent.press(screen.getByRole('button', { name })));
 

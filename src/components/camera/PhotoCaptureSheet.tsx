@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -10,7 +10,7 @@ import { spacing } from '@/components/ui/theme';
 import { Window } from '@/components/ui/windows/Window';
 import { useTranslation } from '@/i18n';
 import { prepareDocUri, probeDocSize } from '@/lib/doc-correct';
-import { chooseFromGallery, createPhotoReview, type CapturedPhoto } from '@/lib/intake';
+import { chooseFromGallery, createPhotoReview, type TakePhoto } from '@/lib/intake';
 import { onYouthLock } from '@/lib/youth';
 import { askForCamera, getCameraPermission, type CameraPermission, type Facing } from '@/platform/camera';
 import { useLightStatusBar } from '@/platform/statusBar';
@@ -25,7 +25,7 @@ interface PhotoCaptureSheetProps {
   /** "Take Photo", unless told. */
   title?: string;
   /** Takes the confirmed photo. Saving and the next photo wait for it. */
-  onPick: (photo: CapturedPhoto) => void | Promise<void>;
+  onPick: TakePhoto;
   onClose: () => void;
   /** Also keeps the photo, as it was taken, in the device's library. */
   saveToGallery?: boolean;
@@ -56,7 +56,13 @@ function OpenSheet({
 
   const isLive = !review && permission === 'granted';
 
-  useEffect(() => onYouthLock(onClose), [onClose]);
+  /** A photo that is still being handed over is no longer wanted. */
+  function close() {
+    photo.clear();
+    onClose();
+  }
+  const closeWithApp = useEffectEvent(close);
+  useEffect(() => onYouthLock(() => closeWithApp()), []);
   useLightStatusBar(!inGallery);
 
   async function choosePhoto() {
@@ -120,11 +126,11 @@ function OpenSheet({
         visible={!inGallery}
         animationType="slide"
         // A swipe that was meant for a corner must not lose the photo.
-        onClose={review?.isEditing ? () => photo.edit(false) : onClose}
+        onClose={review?.isEditing ? () => photo.edit(false) : close}
       >
         <View style={[styles.sheet, { paddingTop: insets.top }]}>
           <View style={styles.bar}>
-            <Pressable role="button" aria-label={t('common.cancel')} onPress={onClose} style={styles.corner}>
+            <Pressable role="button" aria-label={t('common.cancel')} onPress={close} style={styles.corner}>
               <Icon name="x" size={24} color="#FFF" />
             </Pressable>
             <Text role="heading" numberOfLines={1} kind="heading" color="white" centered style={styles.title}>

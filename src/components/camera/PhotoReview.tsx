@@ -48,7 +48,12 @@ export function PhotoReview({ review, allowDocEdit, onUndo, onAdjust, onRetake, 
               <Text kind="note" color="white">
                 {t('dom_comp.doc_straightened')}
               </Text>
-              <Pressable role="button" onPress={onUndo} style={styles.link}>
+              <Pressable
+                role="button"
+                disabled={isUsing}
+                onPress={onUndo}
+                style={[styles.link, isUsing && styles.disabled]}
+              >
                 <Text kind="note" strong style={styles.linkText}>
                   {t('dom_comp.doc_undo')}
                 </Text>
@@ -96,6 +101,7 @@ const styles = StyleSheet.create({
   // Narrow phones have no room for all of it in one line.
   wraps: { flexWrap: 'wrap' },
   link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: spacing.sm },
+  disabled: { opacity: 0.5 },
   linkText: { color: '#7BA3F5' },
   end: { marginLeft: 'auto' },
 });

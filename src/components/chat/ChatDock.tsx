@@ -60,8 +60,9 @@ export function ChatDock({ chat, prompt, settings, photoMode }: ChatDockProps) {
     return true;
   }
 
-  async function takePhoto(photo: CapturedPhoto) {
-    const [file] = await intake.addPhoto(photo);
+  async function takePhoto(photo: CapturedPhoto, isWanted: () => boolean) {
+    const [file] = await intake.addPhoto(photo, isWanted);
+    if (!isWanted()) return;
     // Not before: the second of two quick taps would land on what lies below.
     setCamera(undefined);
     // Where it can't be sent yet, it waits among the attachments.

@@ -9,4 +9,4 @@ export {
 } from './limits';
 export { chooseFromGallery, compressPickedPhoto, type CompressedPhoto, type RawPhoto } from './photo';
 export { useIntake, type CapturedPhoto } from './useIntake';
-export { createPhotoReview, type Review } from './photoReview';
+export { createPhotoReview, type Review, type TakePhoto } from './photoReview';

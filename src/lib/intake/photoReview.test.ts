@@ -81,13 +81,14 @@ test('the photo waits for its straightening, but not for the search', async () =
   jest.mocked(warpDocImage).mockReturnValueOnce(warp.answer);
   const { photo, review } = openReview();
   const onPick = jest.fn();
+  const use = () => photo.confirm((used) => onPick(used), true);
 
   act(() => void photo.begin(shot, true));
   act(() => void photo.straighten(page));
-  await act(() => photo.confirm(onPick, true));
+  await act(use);
   expect(onPick).not.toHaveBeenCalled();
   await warp.give('file:///straight.jpg');
-  await act(() => photo.confirm(onPick, true));
+  await act(use);
   expect(onPick).toHaveBeenLastCalledWith({
     uri: 'file:///straight.jpg',
     width: 8,
@@ -98,7 +99,7 @@ test('the photo waits for its straightening, but not for the search', async () =
 
   const chosen = { ...shot, fileName: 'page.png' };
   act(() => void photo.begin(chosen, true));
-  await act(() => photo.confirm(onPick, true));
+  await act(use);
   expect(onPick).toHaveBeenLastCalledWith(chosen);
   expect(saveImageToGallery).toHaveBeenCalledTimes(1);
   await search.give(null);
@@ -131,16 +132,29 @@ test('undo brings the photo back, also while it is being straightened', async ()
   expect(review.current).toMatchObject({ shown: shot, corners: page, work: null });
 });
 
-test('a photo that is not taken is not saved, and one tap hands over one photo', async () => {
+test('a photo that is not taken is not saved, and goes out once', async () => {
   const { photo, review } = openReview();
   await act(() => photo.begin(shot, false));
   const onPick = jest.fn().mockRejectedValue(new Error('Too large'));
   await act(async () => {
     const first = photo.confirm(onPick, true);
+    photo.undo();
     await photo.confirm(onPick, true);
     await expect(first).rejects.toThrow('Too large');
   });
   expect(onPick).toHaveBeenCalledTimes(1);
   expect(saveImageToGallery).not.toHaveBeenCalled();
   expect(review.current).toBeNull();
+});
+
+test('a camera that is closed while its photo is made ready wants it no more', async () => {
+  const { photo } = openReview();
+  await act(() => photo.begin(shot, false));
+  const ready = later<void>();
+  const used = jest.fn();
+  await act(async () => void photo.confirm((_, isWanted) => ready.answer.then(() => used(isWanted())), true));
+  act(photo.clear);
+  await ready.give();
+  expect(used).toHaveBeenCalledWith(false);
+  expect(saveImageToGallery).not.toHaveBeenCalled();
 });

@@ -18,6 +18,9 @@ export interface Review {
   isEditing: boolean;
 }
 
+/** Uses a confirmed photo. Where that takes a while, `isWanted` tells whether the person has closed the camera since. */
+export type TakePhoto = (photo: CapturedPhoto, isWanted: () => boolean) => unknown;
+
 /** A photo between the shutter and its use: its page is looked for at once, and can be straightened. */
 export function createPhotoReview() {
   const review = createStore<Review | null>(null);
@@ -58,14 +61,17 @@ export function createPhotoReview() {
   }
 
   /** Hands the photo over, and keeps one that was taken in the device's library as it was, if asked to. */
-  async function confirm(onPick: (photo: CapturedPhoto) => unknown, saves: boolean) {
+  async function confirm(onPick: TakePhoto, saves: boolean) {
     const current = review.get();
     // The search for corners may go on in vain, but a straightened photo is waited for.
     if (!current || current.work?.kind === 'straightening' || current.work?.kind === 'using') return;
     const { shown, source } = current;
-    change({ work: { kind: 'using' } });
+    const work = { kind: 'using' } as const;
+    const isWanted = () => review.get()?.work === work;
+    change({ work });
     try {
-      await onPick({ ...shown, fileName: shown.fileName || `photo_${Date.now()}.jpg` });
+      await onPick({ ...shown, fileName: shown.fileName || `photo_${Date.now()}.jpg` }, isWanted);
+      if (!isWanted()) return;
     } finally {
       review.set(null);
     }
@@ -81,8 +87,8 @@ export function createPhotoReview() {
     straighten,
     confirm,
     undo() {
-      const source = review.get()?.source;
-      if (source) change({ shown: source, work: null });
+      const current = review.get();
+      if (current && current.work?.kind !== 'using') change({ shown: current.source, work: null });
     },
     edit: (isEditing: boolean) => change({ isEditing }),
     clear: () => review.set(null),

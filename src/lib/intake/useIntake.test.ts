@@ -82,17 +82,17 @@ test('photos count against the limits like files', async () => {
 test('a photo that can neither be made smaller nor read is refused with a word', async () => {
   jest.mocked(compressPhoto).mockRejectedValue(new Error('No picture'));
   const { names, addPhoto, onRefused } = openIntake();
-  expect(await addPhoto('broken.jpg')).toEqual([]);
+  expect(await addPhoto('broken.heic')).toEqual([]);
   expect(names()).toEqual([]);
-  expect(onRefused).toHaveBeenCalledWith('Failed to read "broken.jpg"; it was not added.');
+  expect(onRefused).toHaveBeenCalledWith('Failed to read "broken.heic"; it was not added.');
 });
 
-test('what was chosen shows as coming until it is read', async () => {
+test('what was chosen shows as coming until it is read, and has the name of what was made of it', async () => {
   const { intake, names } = openIntake();
   let finish = () => {};
   const photo = { uri: 'file:///small.jpg', base64: 'abcd', width: 1, height: 1 };
   jest.mocked(compressPhoto).mockReturnValueOnce(new Promise((resolve) => (finish = () => resolve(photo))));
-  await act(async () => void intake.current.addPhoto({ uri: 'file:///large.jpg', fileName: 'page.jpg' }));
+  await act(async () => void intake.current.addPhoto({ uri: 'file:///large.jpg', fileName: 'page.heic' }));
   expect([intake.current.isReading, names()]).toEqual([true, []]);
   await act(async () => finish());
   expect([intake.current.isReading, names()]).toEqual([false, ['page.jpg']]);

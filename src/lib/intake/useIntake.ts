@@ -30,29 +30,34 @@ export function useIntake({
   const [held] = useState(() => createStore<readonly PickedFile[]>([]));
   const [coming] = useState(() => createStore(0));
 
-  /** Gives what was added. The person is told of the rest. */
-  async function add(choose: () => Promise<Promise<PickedFile>[]>): Promise<PickedFile[]> {
+  /** Gives what was added. The person is told of the rest, unless they don't want any of it by then. */
+  async function add(
+    choose: () => Promise<Promise<PickedFile>[]>,
+    isWanted = () => true,
+  ): Promise<PickedFile[]> {
     let chosen: Promise<PickedFile>[] = [];
-    let added: PickedFile[] = [];
     try {
       chosen = await choose();
       coming.set(coming.get() + chosen.length);
       const { admitted, refusals } = await admit(await Promise.all(chosen), held.get(), rules);
-      added = admitted;
-      held.set([...held.get(), ...added]);
+      if (!isWanted()) return [];
+      held.set([...held.get(), ...admitted]);
       if (refusals.length) onRefused(refusals.join('\n'));
+      return admitted;
     } catch (error) {
       onRefused(error instanceof Error ? error.message : String(error));
+      return [];
+    } finally {
+      coming.set(coming.get() - chosen.length);
     }
-    coming.set(coming.get() - chosen.length);
-    return added;
   }
 
   return {
     files: held.useValue(),
     /** Something was chosen that is still being read or made smaller, which takes cheap phones a while. */
     isReading: coming.useValue() > 0,
-    addPhoto: (photo: CapturedPhoto) => add(async () => [photoFile(photo, 'photo')]),
+    addPhoto: (photo: CapturedPhoto, isWanted?: () => boolean) =>
+      add(async () => [photoFile(photo, 'photo')], isWanted),
     addFromGallery: () =>
       add(async () => {
         const photo = await chooseFromGallery();
@@ -66,8 +71,13 @@ export function useIntake({
 
 async function photoFile(photo: CapturedPhoto, kind: 'photo' | 'image'): Promise<PickedFile> {
   const { uri, mimeType, base64, fileSize: size = 0 } = await compressPickedPhoto(photo);
-  return { uri, name: photo.fileName || `${kind}_${Date.now()}.jpg`, mimeType, size, base64 };
+  const name = photo.fileName || `${kind}_${Date.now()}.jpg`;
+  const isNew = uri !== photo.uri;
+  return { uri, name: isNew ? jpegName(name) : name, mimeType, size, base64 };
 }
+
+/** Servers go by the name, and refuse "page.heic" although a JPEG was made of it. */
+const jpegName = (name: string) => (/\.jpe?g$/i.test(name) ? name : `${name.replace(/\.[^.]*$/, '')}.jpg`);
 
 async function chooseDocuments(options?: DocumentPickerOptions): Promise<Promise<PickedFile>[]> {
   const { assets } = await pickDocuments({ multiple: true, copyToCacheDirectory: true, ...options });
