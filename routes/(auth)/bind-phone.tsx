@@ -19,23 +19,24 @@ export default function BindPhoneScreen() {
   const [code, setCode] = useState('');
   const [submitting, setSubmitting] = useState(false);
 
-  async function submit() {
+  async function bind() {
     setSubmitting(true);
     const result = await bindPhone(phone, code, token);
     setSubmitting(false);
     if (!result.ok) await dialog.alert(result.error);
   }
 
+  const submit = {
+    label: t('auth.confirm_bind'),
+    busy: submitting,
+    disabled: own !== ownKey || !phone.trim() || !code.trim(),
+    onPress: () => void bind(),
+  };
   return (
     <EntryScreen subtitle={t('auth.bind_phone_subtitle')}>
       <PhoneField placeholder={t('auth.phone_placeholder')} value={phone} onChangeText={setPhone} />
-      <SmsCodeField phone={phone} code={code} onChangeCode={setCode} />
-      <Button
-        label={t('auth.confirm_bind')}
-        busy={submitting}
-        disabled={own !== ownKey || !phone.trim() || !code.trim()}
-        onPress={() => void submit()}
-      />
+      <SmsCodeField phone={phone} code={code} onChangeCode={setCode} submit={submit} />
+      <Button {...submit} />
     </EntryScreen>
   );
 }

@@ -45,6 +45,12 @@ export default function LoginScreen() {
     if (!result.ok) await dialog.alert(result.error);
   }
 
+  const submit = {
+    label: t('common.login'),
+    busy: submitting,
+    disabled: !phone.trim() || !code.trim(),
+    onPress: () => void enterBySms(),
+  };
   const filingNumber = service?.app_filing_no || service?.algorithm_filing_no || service?.icp_filing_no;
 
   return (
@@ -55,15 +61,10 @@ export default function LoginScreen() {
         </Text>
       )}
       <PhoneField placeholder={t('auth.phone_placeholder')} value={phone} onChangeText={setPhone} />
-      <SmsCodeField phone={phone} code={code} onChangeCode={setCode} />
+      <SmsCodeField phone={phone} code={code} onChangeCode={setCode} submit={submit} />
       <Agreements onChange={setAgreed} />
 
-      <Button
-        label={t('common.login')}
-        busy={submitting}
-        disabled={!phone.trim() || !code.trim()}
-        onPress={() => void enterBySms()}
-      />
+      <Button {...submit} />
       <AppleButton disabled={submitting} onPress={() => void enterByApple()} />
 
       <View style={styles.links}>

@@ -21,7 +21,7 @@ export default function RegisterScreen() {
   const [agreed, setAgreed] = useState(false);
   const [submitting, setSubmitting] = useState(false);
 
-  async function submit() {
+  async function createAccount() {
     if (password.length < 8) return dialog.alert(t('auth.password_too_short'));
     if (password !== again) return dialog.alert(t('common.password_mismatch'));
     if (!agreed) return dialog.alert(t('dom_tabs.login_agreement_required'));
@@ -34,6 +34,12 @@ export default function RegisterScreen() {
     void recordConsentEvent('age_gate_14');
   }
 
+  const submit = {
+    label: t('common.register'),
+    busy: submitting,
+    disabled: !username.trim() || !password.trim(),
+    onPress: () => void createAccount(),
+  };
   return (
     <EntryScreen subtitle={t('auth.register_subtitle')}>
       <Input
@@ -59,15 +65,11 @@ export default function RegisterScreen() {
         onChangeText={setAgain}
         secureTextEntry
         autoComplete="new-password"
+        submit={submit}
       />
       <Agreements onChange={setAgreed} />
 
-      <Button
-        label={t('common.register')}
-        busy={submitting}
-        disabled={!username.trim() || !password.trim()}
-        onPress={() => void submit()}
-      />
+      <Button {...submit} />
       <Button kind="link" label={t('auth.back_to_login')} onPress={goBack} />
     </EntryScreen>
   );

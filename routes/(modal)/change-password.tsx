@@ -24,7 +24,7 @@ export default function ChangePasswordScreen() {
   // Only who surely has none yet may set one without it.
   const hasPassword = account.data?.has_password ?? true;
 
-  async function submit() {
+  async function save() {
     const { old, next, again } = form;
     const found: typeof errors = {};
     if (hasPassword && !old) found.old = t('dom_safety.pwd.err_old_required');
@@ -52,6 +52,11 @@ export default function ChangePasswordScreen() {
     },
   });
 
+  const submit = {
+    label: t('dom_safety.pwd.confirm'),
+    busy: change.isPending,
+    onPress: () => void save(),
+  };
   return (
     <ScrollScreen title={t(hasPassword ? 'dom_safety.pwd.title' : 'dom_safety.sec.password_unset')}>
       {account.isPending ? (
@@ -77,8 +82,9 @@ export default function ChangePasswordScreen() {
             label={t('dom_safety.pwd.confirm_label')}
             placeholder={t('dom_safety.pwd.ph_confirm')}
             autoComplete="new-password"
+            submit={submit}
           />
-          <Button label={t('dom_safety.pwd.confirm')} busy={change.isPending} onPress={() => void submit()} />
+          <Button {...submit} />
         </Card>
       )}
     </ScrollScreen>

@@ -34,7 +34,7 @@ export default function ChangePhoneScreen() {
     return 0;
   }
 
-  function submit() {
+  function save() {
     const found: typeof errors = {};
     if (!PHONE_RE.test(phone)) found.phone = t('dom_safety.phone.err_phone_invalid');
     if (code.length < 4) found.code = t('dom_safety.phone.err_code_required');
@@ -53,6 +53,7 @@ export default function ChangePhoneScreen() {
     );
   }
 
+  const submit = { label: t('dom_safety.phone.confirm'), busy: change.isPending, onPress: save };
   return (
     <ScrollScreen title={t('dom_safety.phone.title')}>
       <Card hint={t('dom_safety.phone.hint')}>
@@ -76,8 +77,9 @@ export default function ChangePhoneScreen() {
           }}
           onSend={sendCode}
           error={errors.code}
+          submit={submit}
         />
-        <Button label={t('dom_safety.phone.confirm')} busy={change.isPending} onPress={submit} />
+        <Button {...submit} />
       </Card>
     </ScrollScreen>
   );

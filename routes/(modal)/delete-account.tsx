@@ -56,6 +56,11 @@ export default function DeleteAccountScreen() {
     return null;
   }
 
+  const submit = {
+    label: t('dom_safety.del.confirm'),
+    busy: deletion.isPending,
+    onPress: () => void confirmDeletion(),
+  };
   return (
     <ScrollScreen title={t('dom_safety.del.title')}>
       <View style={[styles.warning, { backgroundColor: colors.dangerSoft }]}>
@@ -104,6 +109,7 @@ export default function DeleteAccountScreen() {
             error={error}
             secureTextEntry
             autoComplete="current-password"
+            submit={submit}
           />
         )}
 
@@ -113,12 +119,7 @@ export default function DeleteAccountScreen() {
             onPress={() => router.navigate('/(modal)/change-password')}
           />
         ) : (
-          <Button
-            destructive
-            label={t('dom_safety.del.confirm')}
-            busy={deletion.isPending}
-            onPress={() => void confirmDeletion()}
-          />
+          <Button destructive {...submit} />
         )}
       </Card>
     </ScrollScreen>

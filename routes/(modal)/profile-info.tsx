@@ -47,6 +47,12 @@ export default function ProfileInfoScreen() {
     setNote('profile.info_copied');
   }
 
+  const submit = {
+    label: t('profile.info_save'),
+    busy: save.isPending,
+    disabled: nickname.trim() === saved.trim(),
+    onPress: saveNickname,
+  };
   return (
     <ScrollScreen title={t('profile.info_title')}>
       <Card title={t('profile.info_nickname')}>
@@ -56,18 +62,13 @@ export default function ProfileInfoScreen() {
           value={nickname}
           onChangeText={edit}
           maxLength={32}
+          submit={submit}
         />
         <View style={styles.saving}>
           <Text role="status" kind="note" color="textSecondary" style={styles.note}>
             {note && t(note)}
           </Text>
-          <Button
-            label={t('profile.info_save')}
-            busy={save.isPending}
-            disabled={nickname.trim() === saved.trim()}
-            onPress={saveNickname}
-            style={styles.save}
-          />
+          <Button {...submit} style={styles.save} />
         </View>
       </Card>
 

@@ -1,4 +1,5 @@
-import { Tabs } from 'expo-router';
+import { Tabs, useIsFocused } from 'expo-router';
+import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -8,6 +9,7 @@ import { Text } from '@/components/ui/Text';
 import { shadows, useTheme } from '@/components/ui/theme';
 import { UpdateDialog } from '@/components/update/UpdateDialog';
 import { useTranslation, type TextKey } from '@/i18n';
+import { InFront } from '@/platform/inFront';
 
 interface Tab {
   name: string;
@@ -40,6 +42,7 @@ export default function TabsLayout() {
   return (
     <>
       <Tabs
+        screenLayout={({ children }) => <TabContent>{children}</TabContent>}
         screenOptions={{
           headerShown: false,
           tabBarActiveTintColor: colors.primary,
@@ -89,6 +92,10 @@ export default function TabsLayout() {
     </>
   );
 }
+
+const TabContent = ({ children }: { children: ReactNode }) => (
+  <InFront isInFront={useIsFocused()}>{children}</InFront>
+);
 
 const styles = StyleSheet.create({
   label: { marginTop: 2 },

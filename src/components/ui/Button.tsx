@@ -5,7 +5,7 @@ import { Pressable } from './Pressable';
 import { Text } from './Text';
 import { borderRadius, spacing, useTheme } from './theme';
 
-interface ButtonProps {
+export interface ButtonProps {
   label: string;
   onPress?: () => void;
   /** `filled` for the main step, `outlined` for one beside it, `quiet` for stepping back, `link` for a way out. */

@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 
+import type { ButtonProps } from '@/components/ui/Button';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
@@ -18,10 +19,13 @@ export interface InputProps extends TextInputProps {
   /** Stands in the field, before the text. */
   icon?: IconName;
   containerStyle?: StyleProp<ViewStyle>;
+  /** The button of the form that ends with this field. Enter does the same. */
+  submit?: ButtonProps;
 }
 
 /** A text field with its label above and its error below; all else goes to the field. */
-export function Input({ label, error, icon, containerStyle, style, onFocus, onBlur, ...field }: InputProps) {
+export function Input(props: InputProps) {
+  const { label, error, icon, containerStyle, submit, style, onFocus, onBlur, ...field } = props;
   const { colors } = useTheme();
   const [focused, setFocused] = useState(false);
   const borderColor = error ? colors.error : focused ? colors.primary : colors.border;
@@ -38,6 +42,7 @@ export function Input({ label, error, icon, containerStyle, style, onFocus, onBl
         <TextInput
           aria-label={label ?? field.placeholder}
           placeholderTextColor={colors.textMuted}
+          onSubmitEditing={submit && (() => submit.busy || submit.disabled || submit.onPress?.())}
           {...field}
           onFocus={(event) => {
             setFocused(true);
