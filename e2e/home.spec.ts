@@ -98,6 +98,22 @@ test('the profile fits its person, follows the language, and forgets them with t
   await expect(page.getByText('周老师')).toBeHidden();
 });
 
+test('titles stand in the middle, whatever is beside them', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter();
+  const middleOf = async (title: string) => {
+    const box = await page.getByRole('heading', { name: title, exact: true }).boundingBox();
+    return box && Math.round(box.x + box.width / 2);
+  };
+  await person.tab('books').click();
+  await expect.poll(() => middleOf('Books')).toBe(195);
+  await person.follow('/knowledge');
+  await expect(person.button(texts.common.refresh)).toBeVisible();
+  await expect.poll(() => middleOf('Knowledge Bases')).toBe(195);
+  await person.follow('/help');
+  await expect.poll(() => middleOf('User Guide')).toBe(195);
+});
+
 test('the learning space shows the class, and keeps notebooks', async ({ page }) => {
   const person = personAt(page);
   await person.enter();

@@ -88,7 +88,7 @@ test('a long list says at its end what is missing, and goes on from there', asyn
   await expect(async () => {
     await page.mouse.wheel(0, 5000);
     await expect(retry).toBeInViewport({ timeout: 100 });
-  }).toPass();
+  }).toPass({ intervals: [50] });
   await expect(page.getByText('Question 1', { exact: true })).toBeInViewport();
   await page.waitForTimeout(500);
   expect(asked).toBe(1);

@@ -63,7 +63,8 @@ export function Button({
             size={labelSize}
             numberOfLines={labelLines}
             strong
-            centered
+            // Beside its sign, also where it takes two lines.
+            centered={!icon}
             style={[styles.label, { color: look.ink }]}
           >
             {label}

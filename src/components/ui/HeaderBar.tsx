@@ -1,4 +1,4 @@
-import type { ReactElement } from 'react';
+import { useCallback, useLayoutEffect, useRef, useState, type ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -26,6 +26,16 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
   const { colors } = useTheme();
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
+  const left = useRef<View>(null);
+  const right = useRef<View>(null);
+  /** How much wider the right side is. */
+  const [difference, setDifference] = useState(0);
+  const compareSides = useCallback(
+    () => setDifference((right.current?.offsetWidth ?? 0) - (left.current?.offsetWidth ?? 0)),
+    [],
+  );
+  // Before anything is seen, so that the title does not move.
+  useLayoutEffect(compareSides, [compareSides]);
   const actions = Array.isArray(rightAction) ? rightAction : [rightAction];
 
   return (
@@ -39,7 +49,7 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
         },
       ]}
     >
-      <View style={styles.side}>
+      <View ref={left} onLayout={compareSides} style={styles.side}>
         {onBack && (
           <Pressable role="button" aria-label={t('common.back')} onPress={onBack} style={styles.back}>
             <Icon name="chevron-back" size={20} color={colors.primary} />
@@ -49,6 +59,7 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
           </Pressable>
         )}
       </View>
+      <View style={[styles.balance, { maxWidth: Math.max(0, difference) }]} />
       <View style={styles.middle}>
         <Text role="heading" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} size={16} strong>
           {title}
@@ -59,7 +70,8 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
           </Text>
         ) : null}
       </View>
-      <View style={[styles.side, styles.right]}>
+      <View style={[styles.balance, { maxWidth: Math.max(0, -difference) }]} />
+      <View ref={right} onLayout={compareSides} style={[styles.side, styles.right]}>
         {rightBadge && <View style={styles.badge}>{rightBadge}</View>}
         {actions.map(({ label, onPress, accessibilityLabel }, index) => (
           <Pressable
@@ -104,7 +116,9 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
     paddingRight: spacing.sm,
   },
-  middle: { flex: 1, alignItems: 'center', paddingHorizontal: spacing.sm },
+  // Beside the narrower side, so that the title stands in the middle of the screen. A long title leaves less of it.
+  balance: { flexBasis: 0, flexGrow: 1000 },
+  middle: { flexGrow: 1, flexShrink: 1, alignItems: 'center', paddingHorizontal: spacing.sm },
   subtitle: { marginTop: 1 },
   badge: { flexShrink: 0, marginRight: 6 },
   action: {
