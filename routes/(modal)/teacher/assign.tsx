@@ -42,7 +42,7 @@ export default function TeacherAssignScreen() {
   const studentList = useStudents();
   const { data: classes = [] } = classList;
   const { data: students = [] } = studentList;
-  const { given, isPending, give } = useGiving();
+  const { given, isPending, give } = useGiving(students);
 
   const [step, setStep] = useState(0);
   const [kind, setKind] = useState(() => normalizeAssignKind(params.kind ?? '') ?? 'kb');

@@ -18,7 +18,7 @@ import { dialog } from '@/lib/dialog';
 import { useKeptText } from '@/lib/drafts';
 import { errorText } from '@/lib/http';
 import {
-  createMasteryTopic,
+  createTopicOnce,
   generateMasteryTopicDraft,
   generateMasteryTopicInterview,
   type PathSource,
@@ -56,13 +56,14 @@ export default function LearningCreate() {
   const [told, setTold] = useState<string[]>([]);
   const [outline, setOutline] = useState<Outline | null>(null);
 
+  const [createTopic] = useState(createTopicOnce);
   const interviewing = useMutation({ mutationFn: generateMasteryTopicInterview });
   const drafting = useMutation({
     mutationFn: ({ wish, ...more }: { wish: PathWish; mustCover: string[]; answers: string[] }) =>
       generateMasteryTopicDraft(wish, more),
   });
-  const preparingChat = useMutation({ mutationFn: untilSent(createMasteryTopic) });
-  const creating = useMutation({ mutationFn: untilSent(createMasteryTopic) });
+  const preparingChat = useMutation({ mutationFn: untilSent(createTopic) });
+  const creating = useMutation({ mutationFn: untilSent(createTopic) });
 
   const goal = wanted.trim();
   const wish = { name: look.name.trim(), goal, sources: sourcesFor(goal, materials) };

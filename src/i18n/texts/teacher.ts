@@ -157,6 +157,10 @@ export const teacher = {
   n_students_selected_one: ['{{n}} student', '{{n}} 名学生'],
   partial_failed: ['partial failures — see details', '部分失败，见明细'],
   submit_network_error: ['Network error — this resource was not assigned', '网络异常，该资源未提交成功'],
+  submit_unclear: [
+    "The line broke, so we don't know yet whether it arrived. Retry looks first: nobody gets it twice.",
+    '连接中断，暂时无法确认是否已送达。重试时会先查询，不会重复布置。',
+  ],
   result_success: ['{{n}} succeeded', '成功 {{n}}'],
   result_failed: ['{{n}} failed', '失败 {{n}}'],
   retry_failed: ['Retry failed', '重试失败项'],

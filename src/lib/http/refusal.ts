@@ -33,6 +33,10 @@ export class RequestError extends Error implements Refusal {
   }
 }
 
+/** The server has said no. After any other failure, it may have done what was asked all the same. */
+export const isRefusal = (error: unknown) =>
+  error instanceof RequestError && error.status >= 400 && error.status < 500 && error.status !== 408;
+
 /** Refused for who the person is: asking again changes nothing. */
 export const isForbidden = (error: unknown) => error instanceof RequestError && error.status === 403;
 

@@ -1,7 +1,12 @@
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
-import { fetchMasteryTopic, fetchObjectiveReport, setMasteryObjectiveOverride } from './client';
-import { createMasteryTopic, generateMasteryTopicDraft, generateMasteryTopicInterview } from './creation';
+import {
+  fetchMasteryTopic,
+  fetchMasteryTopics,
+  fetchObjectiveReport,
+  setMasteryObjectiveOverride,
+} from './client';
+import { createTopicOnce, generateMasteryTopicDraft, generateMasteryTopicInterview } from './creation';
 import {
   deleteModule,
   deletePoint,
@@ -13,9 +18,11 @@ import {
 } from './outline';
 
 const sandbox = createSandbox();
-const ask = jest.fn(phoneFetch(sandbox, '13800000001'));
+const server = phoneFetch(sandbox, '13800000001');
+const ask = jest.fn(server);
 global.fetch = ask;
-const lastBody = () => JSON.parse(String(ask.mock.lastCall?.[1]?.body)) as Record<string, unknown>;
+const lastBody = (): Record<string, unknown> =>
+  JSON.parse(String(ask.mock.calls.findLast(([, request]) => request?.body)?.[1]?.body));
 const wish = { name: '', goal: 'Fractions', sources: [] };
 
 test('questions without words are left out, all others get an id and a kind', async () => {
@@ -62,7 +69,15 @@ test('an edited outline becomes a path, with all that the draft said of its modu
   outline = deleteModule(outline, second.id);
   expect(isComplete(outline)).toBe(true);
 
-  const { path_id } = await createMasteryTopic({ ...wish, ...outline, emoji: '🎓' });
+  const create = createTopicOnce();
+  const path = { ...wish, ...outline, emoji: '🎓' };
+  ask.mockImplementationOnce(async (...request) => {
+    await server(...request);
+    throw new TypeError('Network request failed');
+  });
+  await expect(create(path)).rejects.toThrow();
+  const { path_id } = await create(path);
+  expect((await fetchMasteryTopics()).filter(({ metadata }) => metadata.goal === wish.goal)).toHaveLength(1);
   expect(lastBody().modules).toMatchObject([
     { color: 'blue', order: 0, knowledge_points: [{ module_id: 'm3' }, { module_id: 'm3' }] },
   ]);

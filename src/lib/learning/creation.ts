@@ -1,7 +1,8 @@
 import { list, number, record, requestJson, text, thing, type Json } from '@/lib/http';
+import { makeOnce } from '@/lib/makeOnce';
 import { firstCharacters } from '@/lib/text';
 
-import { toTopic, type MasteryTopic } from './client';
+import { fetchMasteryTopics, toTopic, type MasteryTopic } from './client';
 
 /** What a new path is to be made from: the goal itself, and materials. */
 export interface PathSource {
@@ -106,6 +107,19 @@ export async function createMasteryTopic({ modules, ...path }: NewPath): Promise
   };
   return toTopic(thing(await requestJson('/api/mastery-paths/topics', { body }), 'path_id'));
 }
+
+/** Makes one path for each goal, also where the answer to the first try got lost. */
+export const createTopicOnce = () =>
+  makeOnce(createMasteryTopic, async ({ goal, name, modules }: NewPath, since) => {
+    const topics = await fetchMasteryTopics();
+    return topics.find(
+      ({ metadata, map, updated_at, ...topic }) =>
+        updated_at >= since &&
+        metadata.goal === goal &&
+        (!name || topic.name === name) &&
+        map.modules.length > 0 === modules.length > 0,
+    );
+  });
 
 function toModule(value: unknown, index: number): OutlineModule {
   const module = record(value);

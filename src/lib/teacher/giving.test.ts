@@ -1,6 +1,6 @@
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
-import { failureText, giveOut, type Gift } from './giving';
+import { failureLines, giveOut, type Gift } from './giving';
 
 const t = (key: string) => key;
 const path = '/api/teacher/assignments';
@@ -44,7 +44,7 @@ test('a retry goes to the students who were left out, and to nobody else', async
     { students: [{ user_id: '1004' }], gift: { to: studentsOf('1004') } },
     { students: [], gift: { to: classOf(1) }, error: { code: 'not_your_resource' } },
   ]);
-  expect(failures.map((failure) => failureText(t, failure))[1]).toBe('teacher.err_not_your_resource');
+  expect(failures.flatMap((failure) => failureLines(t, failure, []))[1]).toBe('teacher.err_not_your_resource');
   expect(sandbox.world.school.assignments.at(-1)?.task?.deadline_ts).toBe(deadline);
 });
 
@@ -84,7 +84,7 @@ test('a refusal that names nobody goes only to those who lack it', async () => {
   const body = { succeeded: 1, failed: [{ reason: 'Busy' }] };
   sandbox.fault({ path, method: 'POST', body, times: 1 });
   const { failures } = await giveOut([{ item: book, to: studentsOf('1001', '1005') }]);
-  expect(failures.map((failure) => failureText(t, failure))).toEqual(['teacher.partial_failed']);
+  expect(failures.flatMap((failure) => failureLines(t, failure, []))).toEqual(['teacher.partial_failed']);
   await giveOut(failures.map(({ gift }) => gift));
   expect(holders()).toEqual([1001, 1005]);
 });

@@ -1,9 +1,9 @@
 import type { Translate } from '@/i18n';
-import { refusalText, RequestError, serverNow } from '@/lib/http';
+import { isRefusal, refusalText, RequestError, serverNow } from '@/lib/http';
 import { onUserChange } from '@/lib/session';
 
 import { listAssignments, type AssignKind } from './assignments';
-import { listStudents } from './client';
+import { listStudents, studentName, type TeacherStudent } from './client';
 import { assigneeReason, assignResources, type FailedAssignee } from './resources';
 import type { AssignTarget } from './targets';
 
@@ -79,16 +79,13 @@ async function send({ sentAt = Math.floor(serverNow() / 1000), ...gift }: Gift):
     if (students.length) return { succeeded, failures: [{ gift: again, students }] };
     if (!failed.length) return { succeeded, failures: [] };
   } catch (error) {
-    if (isAnswer(error)) return { succeeded: 0, failures: [{ gift, students: [], error }] };
+    if (isRefusal(error)) return { succeeded: 0, failures: [{ gift, students: [], error }] };
     problem = error;
   }
   const unsure = { ...gift, sentAt };
   const { reached, left } = await findOut(unsure).catch(() => ({ reached: 0, left: [unsure] }));
   return { succeeded: reached, failures: left.map((one) => ({ gift: one, students: [], error: problem })) };
 }
-
-/** Without one, or with one from a server in trouble, the work may have been done all the same. */
-const isAnswer = (error: unknown) => error instanceof RequestError && error.status > 0 && error.status < 500;
 
 /** Looks up who got something, and what is left to give to whom. */
 async function findOut(gift: Gift & { sentAt?: number }): Promise<{ reached: number; left: Gift[] }> {
@@ -119,14 +116,25 @@ async function findOut(gift: Gift & { sentAt?: number }): Promise<{ reached: num
   };
 }
 
-/** Why it failed, for all whom the server did not name. */
-export function failureText(t: Translate, { error }: FailedGift): string {
+/** Why it failed: a line for each student whom the server named, else one for all. */
+export function failureLines(
+  t: Translate,
+  { students, ...failure }: FailedGift,
+  known: readonly TeacherStudent[],
+): string[] {
+  if (students.length === 0) return [failureText(t, failure)];
+  return students.map((student) => {
+    const found = known.find(({ user_id }) => user_id === student.user_id);
+    const name = (found && studentName(found)) || student.name || student.user_id;
+    return `${name} — ${assigneeReason(t, student) || t('teacher.partial_failed')}`;
+  });
+}
+
+function failureText(t: Translate, { gift, error }: Omit<FailedGift, 'students'>): string {
   if (error === undefined) return t('teacher.partial_failed');
-  const isRefusal = error instanceof RequestError && error.status > 0 && error.status !== 401;
-  return isRefusal
+  if (gift.sentAt !== undefined) return t('teacher.submit_unclear');
+  const isRefused = error instanceof RequestError && error.status > 0 && error.status !== 401;
+  return isRefused
     ? refusalText(t, error, 'teacher.err_', t('teacher.err_generic'))
     : t('teacher.submit_network_error');
 }
-
-export const studentReason = (t: Translate, student: FailedAssignee): string =>
-  assigneeReason(t, student) || t('teacher.partial_failed');
