@@ -14,6 +14,8 @@ export interface EnglishAudioModule {
   setMuted(on: boolean): Promise<void>;
   /** Counts what was captured and played so far. */
   stats?(): Promise<unknown>;
+  /** Has what other apps play pause, also outside a call, and go on afterwards. A call does it by itself. */
+  pauseOthers?(on: boolean): Promise<void>;
   addListener(event: 'captured', listener: (chunk: { pcm_base64?: string }) => void): { remove(): void };
 }
 

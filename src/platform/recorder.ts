@@ -5,6 +5,7 @@ import {
   setAudioModeAsync,
 } from 'expo-audio';
 
+import { findCallAudio } from './callAudio';
 import { readySpeaker } from './player';
 
 export interface Recording {
@@ -37,6 +38,12 @@ const speech = {
   audioEncoder: 'aac',
 } as const;
 
+/** The library has other apps pause only for sounds that it plays itself. */
+const pauseOthers = async (on: boolean) =>
+  findCallAudio()
+    ?.pauseOthers?.(on)
+    .catch(() => undefined);
+
 export async function prepareRecorder(): Promise<Recorder> {
   await setAudioModeAsync({
     allowsRecording: true,
@@ -50,10 +57,12 @@ export async function prepareRecorder(): Promise<Recorder> {
 
   async function release() {
     recorder.release();
+    await pauseOthers(false);
     await readySpeaker().catch(() => undefined);
   }
 
   try {
+    await pauseOthers(true);
     await recorder.prepareToRecordAsync();
   } catch (error) {
     await release();

@@ -5,6 +5,7 @@ import android.media.AudioDeviceInfo
 import android.media.AudioManager
 import android.media.AudioRecord
 import android.media.AudioTrack
+import android.os.Build
 import com.kestavia.englishaudio.CallSound
 import com.kestavia.englishaudio.EnglishAudioModule
 import com.kestavia.englishaudio.ReplyQueue
@@ -29,7 +30,7 @@ class EnglishAudioTest {
   fun `a call hears and speaks, holds its peace while muted, and gives the phone back`() {
     open(manager)
     call("start")
-    assertEquals(AudioManager.MODE_IN_COMMUNICATION to true, manager.mode to manager.isSpeakerphoneOn)
+    assertEquals(AudioManager.MODE_IN_COMMUNICATION to true, manager.mode to manager.othersArePaused)
 
     AudioRecord.heard += byteArrayOf(1, 2)
     assertEquals("captured" to mapOf("pcm_base64" to "AQI="), module.events.poll(5, TimeUnit.SECONDS))
@@ -43,20 +44,58 @@ class EnglishAudioTest {
 
     call("stop")
     call("stop")
-    assertEquals(AudioManager.MODE_NORMAL to false, manager.mode to manager.isSpeakerphoneOn)
+    assertEquals(AudioManager.MODE_NORMAL to false, manager.mode to manager.othersArePaused)
   }
 
   @Test
-  fun `a headset stays in use, and a microphone that is taken says so`() {
-    val withHeadset = AudioManager(arrayOf(AudioDeviceInfo(AudioDeviceInfo.TYPE_WIRED_HEADSET)))
-    open(withHeadset)
+  fun `the tutor speaks from earphones that come and go, or else from the loudspeaker`() {
+    open(manager)
+    manager.plug(AudioDeviceInfo.TYPE_BLUETOOTH_SCO)
     call("start")
-    assertEquals(false, withHeadset.isSpeakerphoneOn)
+    val used = mutableListOf(manager.communicationType)
+    for (types in listOf(listOf(7, 3), listOf(3), listOf())) {
+      manager.plug(*types.toIntArray())
+      used += manager.communicationType
+    }
+    call("stop")
+    manager.plug(AudioDeviceInfo.TYPE_BLUETOOTH_SCO)
+    assertEquals(listOf(7, 3, 3, 2, null), used + manager.communicationType)
+  }
 
+  @Test
+  fun `so it does before Android 12`() {
+    val version = Build.VERSION.SDK_INT
+    Build.VERSION.SDK_INT = 30
+    open(manager)
+    call("start")
+    fun now() = listOf(manager.isSpeakerphoneOn, manager.isBluetoothScoOn, manager.bluetoothCalls == 1)
+    assertEquals(listOf(true, false, false), now())
+    repeat(2) { manager.plug(AudioDeviceInfo.TYPE_BLUETOOTH_SCO) }
+    assertEquals(listOf(false, true, true), now())
+    call("stop")
+    assertEquals(listOf(false, false, false), now())
+    Build.VERSION.SDK_INT = version
+  }
+
+  @Test
+  fun `a microphone or a loudspeaker that is taken says so, and nothing stays open`() {
+    open(manager)
     AudioRecord.isBroken = true
     assertFailsWith<CodedException> { call("start") }
     AudioRecord.isBroken = false
-    assertEquals(AudioManager.MODE_NORMAL, withHeadset.mode)
+    AudioTrack.isBroken = true
+    assertFailsWith<UnsupportedOperationException> { call("start") }
+    AudioTrack.isBroken = false
+    assertEquals(0 to AudioManager.MODE_NORMAL, AudioRecord.open to manager.mode)
+  }
+
+  @Test
+  fun `other apps also pause while someone dictates`() {
+    open(manager)
+    call("pauseOthers", true)
+    assertEquals(true, manager.othersArePaused)
+    call("pauseOthers", false)
+    assertEquals(false, manager.othersArePaused)
   }
 
   @Test

@@ -1,7 +1,6 @@
 package com.kestavia.englishaudio
 
 import android.media.AudioAttributes
-import android.media.AudioDeviceInfo
 import android.media.AudioFormat
 import android.media.AudioManager
 import android.media.AudioRecord
@@ -14,19 +13,15 @@ import kotlin.concurrent.thread
 private const val RATE = CallSound.SAMPLES_PER_SECOND
 private const val ENCODING = AudioFormat.ENCODING_PCM_16BIT
 
-private val headsets = setOf(
-  AudioDeviceInfo.TYPE_WIRED_HEADSET,
-  AudioDeviceInfo.TYPE_WIRED_HEADPHONES,
-  AudioDeviceInfo.TYPE_USB_HEADSET,
-)
-
 /** The open microphone and the loudspeaker of a call. The system takes out of the one what the other says. */
-internal class CallLine(private val manager: AudioManager, private val onCaptured: (ByteArray) -> Unit) {
+internal class CallLine(manager: AudioManager, private val onCaptured: (ByteArray) -> Unit) {
   private val replies = ReplyQueue()
   private val microphone = openMicrophone()
+  private val speaker = runCatching { openSpeaker() }.onFailure { microphone.release() }.getOrThrow()
   private val canceler =
     if (AcousticEchoCanceler.isAvailable()) AcousticEchoCanceler.create(microphone.audioSessionId) else null
-  private val speaker = openSpeaker()
+  private val others = OtherSounds(manager)
+  private val route = CallRoute(manager)
 
   @Volatile private var isOpen = true
   @Volatile var isMuted = false
@@ -36,8 +31,8 @@ internal class CallLine(private val manager: AudioManager, private val onCapture
   private val threads: List<Thread>
 
   init {
-    manager.mode = AudioManager.MODE_IN_COMMUNICATION
-    manager.isSpeakerphoneOn = manager.getDevices(AudioManager.GET_DEVICES_OUTPUTS).none { it.type in headsets }
+    others.pause()
+    route.open()
     canceler?.enabled = true
     microphone.startRecording()
     speaker.play()
@@ -67,8 +62,8 @@ internal class CallLine(private val manager: AudioManager, private val onCapture
     canceler?.release()
     microphone.release()
     speaker.release()
-    manager.isSpeakerphoneOn = false
-    manager.mode = AudioManager.MODE_NORMAL
+    route.close()
+    others.resume()
   }
 
   private fun listen() {

@@ -11,14 +11,19 @@ import expo.modules.kotlin.modules.ModuleDefinition
 class EnglishAudioModule : Module() {
   private var line: CallLine? = null
 
+  private val manager by lazy {
+    val context = appContext.reactContext ?: throw Exceptions.ReactContextLost()
+    context.getSystemService(Context.AUDIO_SERVICE) as AudioManager
+  }
+  private val others by lazy { OtherSounds(manager) }
+
   override fun definition() = ModuleDefinition {
     Name("EnglishAudio")
     Events("captured")
 
     AsyncFunction("start") {
       hangUp()
-      val context = appContext.reactContext ?: throw Exceptions.ReactContextLost()
-      line = CallLine(context.getSystemService(Context.AUDIO_SERVICE) as AudioManager) { sound ->
+      line = CallLine(manager) { sound ->
         sendEvent("captured", mapOf("pcm_base64" to Base64.encodeToString(sound, Base64.NO_WRAP)))
       }
       null
@@ -29,6 +34,7 @@ class EnglishAudioModule : Module() {
     AsyncFunction("clear") { line?.fallSilent() }
     AsyncFunction("setMuted") { on: Boolean -> line?.isMuted = on }
     AsyncFunction("stats") { line?.stats() }
+    AsyncFunction("pauseOthers") { on: Boolean -> if (on) others.pause() else others.resume() }
 
     OnDestroy { hangUp() }
   }
