@@ -215,15 +215,29 @@ test('someone without an account reports what is harmful, with a picture', async
   await page.getByRole('radio', { name: person.read(report.cat_fraud) }).click();
   const choosing = page.waitForEvent('filechooser');
   await person.button(report.gallery).click();
-  const png = await page.screenshot();
-  await (await choosing).setFiles({ name: 'proof.png', mimeType: 'image/png', buffer: png });
+  const buffer = Buffer.from(await page.evaluate(drawTransparent), 'base64');
+  await (await choosing).setFiles({ name: 'proof.png', mimeType: 'image/png', buffer });
   await expect(person.button(report.remove_evidence)).toBeVisible();
   await person.button(report.submit).click();
   await expect(page.getByText('rpt_0001')).toBeVisible();
   expect(sandbox.world.reports).toMatchObject([
     { category: 'fraud', evidence: [expect.stringMatching(/^\/9j/)] },
   ]);
+  // What is transparent arrives white, not black.
+  expect(await page.evaluate(readColour, String(sandbox.world.reports[0]?.evidence[0]))).toEqual([
+    255, 255, 255,
+  ]);
 });
+
+const drawTransparent = () => document.createElement('canvas').toDataURL('image/png').replace(/^.*,/, '');
+
+/** The colour of a JPEG in its first corner. */
+async function readColour(base64: string) {
+  const picture = await createImageBitmap(await (await fetch(`data:image/jpeg;base64,${base64}`)).blob());
+  const context = new OffscreenCanvas(1, 1).getContext('2d')!;
+  context.drawImage(picture, 0, 0);
+  return [...context.getImageData(0, 0, 1, 1).data].slice(0, 3);
+}
 
 test('feedback that fails keeps its words and says why', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/Failed to load resource/);

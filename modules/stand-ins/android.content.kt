@@ -3,17 +3,23 @@ package android.content
 import android.content.pm.PackageManager
 import android.net.Uri
 import java.io.File
+import java.io.InputStream
 
 abstract class Context {
   abstract val packageName: String
   abstract val cacheDir: File
   abstract val packageManager: PackageManager
   abstract fun startActivity(intent: Intent)
+  open val contentResolver: ContentResolver get() = throw NotImplementedError()
   open fun getSystemService(name: String): Any? = null
 
   companion object {
     const val AUDIO_SERVICE = "audio"
   }
+}
+
+fun interface ContentResolver {
+  fun openInputStream(address: Uri): InputStream?
 }
 
 class Intent(val action: String) {

@@ -1,3 +1,15 @@
 package android.net
 
-data class Uri(val text: String)
+import java.io.File
+
+data class Uri(val text: String) {
+  override fun toString() = text
+
+  companion object {
+    @JvmStatic
+    fun parse(text: String) = Uri(text)
+
+    @JvmStatic
+    fun fromFile(file: File) = Uri("file://${file.toURI().rawPath}")
+  }
+}

@@ -1,6 +1,8 @@
 package expo.modules.kotlin.modules
 
+import expo.modules.kotlin.Answer
 import expo.modules.kotlin.AppContext
+import expo.modules.kotlin.Promise
 import java.util.concurrent.LinkedBlockingQueue
 
 abstract class Module {
@@ -30,6 +32,10 @@ class ModuleDefinitionData {
     functions["OnDestroy"] = { body() }
   }
 
+  fun OnActivityEntersForeground(body: () -> Unit) {
+    functions["OnActivityEntersForeground"] = { body() }
+  }
+
   @JvmName("AsyncFunctionWithoutArgument")
   fun AsyncFunction(name: String, body: () -> Any?) {
     functions[name] = { body() }
@@ -37,6 +43,17 @@ class ModuleDefinitionData {
 
   inline fun <reified Argument> AsyncFunction(name: String, crossinline body: (Argument) -> Any?) {
     functions[name] = { body(it as Argument) }
+  }
+
+  /** Is called with a list, and gives an `Answer`. */
+  inline fun <reified First, reified Second> AsyncFunction(
+    name: String,
+    crossinline body: (First, Second, Promise) -> Any?,
+  ) {
+    functions[name] = { arguments ->
+      val (first, second) = arguments as List<*>
+      Answer().also { body(first as First, second as Second, it) }
+    }
   }
 }
 

@@ -1,4 +1,13 @@
-import { ImageManipulator, SaveFormat, type ImageManipulatorContext } from 'expo-image-manipulator';
+import {
+  ImageManipulator,
+  SaveFormat,
+  type ImageManipulatorContext,
+  type ImageRef,
+} from 'expo-image-manipulator';
+
+import { Device } from '@modules/device';
+
+import { readBase64 } from './files';
 
 export interface JpegPhoto {
   uri: string;
@@ -31,9 +40,18 @@ export async function compressPhoto(
           }),
         )
       : original;
-  const jpeg = await image.saveAsync({ format: SaveFormat.JPEG, compress: quality, base64: true });
+  const jpeg = await save(image, quality);
   if (image !== original) image.release();
   original.release();
+  return jpeg;
+}
+
+async function save(image: ImageRef, quality: number): Promise<JpegPhoto> {
+  const { width, height } = image;
+  // The library would show black where a picture is transparent.
+  const onWhite = await Device?.saveOnWhite(image, Math.round(quality * 100));
+  if (onWhite) return { uri: onWhite, base64: await readBase64(onWhite), width, height };
+  const jpeg = await image.saveAsync({ format: SaveFormat.JPEG, compress: quality, base64: true });
   return { ...jpeg, base64: jpeg.base64 ?? '' };
 }
 

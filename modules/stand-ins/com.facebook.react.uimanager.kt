@@ -1,0 +1,5 @@
+package com.facebook.react.uimanager
+
+object PixelUtil {
+  fun toDIPFromPixel(value: Float) = value / 2
+}

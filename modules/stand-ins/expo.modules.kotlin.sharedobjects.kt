@@ -1,0 +1,3 @@
+package expo.modules.kotlin.sharedobjects
+
+class SharedRef<Type>(val ref: Type)
