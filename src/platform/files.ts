@@ -6,6 +6,10 @@ export async function readBase64(uri: string): Promise<string> {
   return new File(uri).base64();
 }
 
+/** A file in a folder. The library leaves "[", "]" and "|" in an address as they are, and Android refuses them. */
+export const fileIn = (folder: Directory, name: string): File =>
+  new File(`${folder.uri}/${encodeURIComponent(name)}`);
+
 export async function deleteFile(uri: string): Promise<void> {
   new File(uri).delete();
 }

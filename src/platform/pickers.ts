@@ -1,4 +1,4 @@
-import { getDocumentAsync } from 'expo-document-picker';
+import { getDocumentAsync, type DocumentPickerOptions } from 'expo-document-picker';
 import {
   launchCameraAsync,
   launchImageLibraryAsync,
@@ -11,7 +11,12 @@ export type { ImagePickerAsset as PickedImage } from 'expo-image-picker';
 
 /* In browsers these open the file dialog. */
 
-export const openDocumentPicker = getDocumentAsync;
+/**
+ * Gives the documents as other apps lend them; `keepDocument` makes them the app's own. The picker itself would hold
+ * up the whole screen until it has copied them, or in browsers read them.
+ */
+export const openDocumentPicker = (options?: DocumentPickerOptions) =>
+  getDocumentAsync({ copyToCacheDirectory: false, base64: false, ...options });
 
 export const askForPhotos = async () => (await requestMediaLibraryPermissionsAsync()).granted;
 

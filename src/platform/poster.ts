@@ -1,14 +1,15 @@
+import { File, Paths } from 'expo-file-system';
+
+import { download } from './download';
 import { saveImage } from './gallery';
-import { deleteFile, writeCacheFile } from './files';
 
 /** Puts a picture from the web into the phone's album. It is loaded without the session. */
 export async function savePicture(url: string): Promise<void> {
-  const answer = await fetch(url);
-  if (!answer.ok) throw new Error(`The picture is missing (${answer.status})`);
-  const file = await writeCacheFile(`poster-${Date.now()}.png`, new Uint8Array(await answer.arrayBuffer()));
+  const file = new File(Paths.cache, `poster-${Date.now()}.png`);
   try {
-    await saveImage(file);
+    await download(url, file);
+    await saveImage(file.uri);
   } finally {
-    void deleteFile(file).catch(() => undefined);
+    if (file.exists) file.delete();
   }
 }

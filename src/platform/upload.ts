@@ -1,5 +1,7 @@
 import { Directory, File, Paths, UploadType } from 'expo-file-system';
 
+import { fileIn } from './files';
+
 export interface FilePart {
   uri: string;
   /** What the server reads, whatever the file is called on the device. It is one piece of a path. */
@@ -52,7 +54,7 @@ export async function postFile(
 
 async function copyTo(folder: Directory, name: string, original: File): Promise<File> {
   folder.create({ intermediates: true });
-  const copy = new File(folder, name);
+  const copy = fileIn(folder, name);
   await original.copy(copy);
   return copy;
 }

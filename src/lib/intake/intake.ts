@@ -6,6 +6,7 @@ import { fetchChatAttachmentLimits, splitByAttachmentLimits, toMb, type Attachme
 
 /** A photo or document that a person has picked. */
 export interface PickedFile {
+  /** Empty where it can't be read. */
   uri: string;
   name: string;
   mimeType: string;
@@ -49,7 +50,7 @@ export async function admit(
   const unreadable: PickedFile[] = [];
   for (const file of split.accepted) {
     const base64 = withContent ? file.base64 || (await readBase64(file.uri).catch(() => '')) : undefined;
-    (base64 === '' ? unreadable : admitted).push({ ...file, base64 });
+    (file.uri === '' || base64 === '' ? unreadable : admitted).push({ ...file, base64 });
   }
   return {
     admitted,

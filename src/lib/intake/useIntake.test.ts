@@ -1,11 +1,13 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { File, Paths } from 'expo-file-system';
 
+import { Device } from '@modules/device';
 import { compressPhoto } from '@/platform/photo';
 import { openDocumentPicker } from '@/platform/pickers';
 
 import { forUploads, pickDocuments, useIntake } from '.';
 
+jest.mock('@modules/device', () => ({ Device: { copyDocument: jest.fn() } }));
 jest.mock('@/platform/photo', () => ({ compressPhoto: jest.fn() }));
 jest.mock('@/platform/pickers', () => ({ openDocumentPicker: jest.fn() }));
 
@@ -118,6 +120,23 @@ test('uploads keep no content in memory and may be larger', async () => {
   expect(intake.current.files).toMatchObject([{ name: 'page.jpg' }, { name: 'book.pdf' }]);
   expect(intake.current.files.some(({ base64 }) => base64)).toBe(false);
   expect(onRefused).toHaveBeenCalledWith(expect.stringContaining('"films.zip" exceeds the 200MB'));
+});
+
+test('what another app lends is copied under its own name, as long as it may be sent at all', async () => {
+  const { intake, addDocuments, onRefused } = openIntake(forUploads);
+  const copy = storedFile('copy.pdf');
+  const copyDocument = jest.mocked(Device!.copyDocument).mockResolvedValueOnce(copy.uri);
+  const lent = (name: string, size?: number) => ({ ...copy, uri: 'content://1', name, size });
+  pickNext(lent('a/[真题].pdf'), lent('film.mp4', 201 * mb));
+  await addDocuments();
+  expect(copyDocument.mock.calls).toEqual([['content://1', 'a_[真题].pdf']]);
+  expect(intake.current.files).toMatchObject([{ uri: copy.uri, name: 'a/[真题].pdf', size: 4 }]);
+
+  copyDocument.mockRejectedValueOnce(new Error('It lies in a cloud'));
+  pickNext(lent('gone.pdf', 4));
+  await addDocuments();
+  expect(intake.current.files).toHaveLength(1);
+  expect(onRefused).toHaveBeenLastCalledWith('Failed to read "gone.pdf"; it was not added.');
 });
 
 test('one document picker is open at a time', async () => {

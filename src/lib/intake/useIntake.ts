@@ -2,6 +2,8 @@ import { useState } from 'react';
 
 import { dialog } from '@/lib/dialog';
 import { createStore } from '@/lib/store';
+import { MAX_UPLOAD_FILE_BYTES, safeFileName } from '@/lib/upload';
+import { keepDocument } from '@/platform/documents';
 import type { DocumentPickerOptions } from '@/platform/pickers';
 import { fileSize } from '@/platform/upload';
 
@@ -80,12 +82,17 @@ async function photoFile(photo: CapturedPhoto, kind: 'photo' | 'image'): Promise
 const jpegName = (name: string) => (/\.jpe?g$/i.test(name) ? name : `${name.replace(/\.[^.]*$/, '')}.jpg`);
 
 async function chooseDocuments(options?: DocumentPickerOptions): Promise<Promise<PickedFile>[]> {
-  const { assets } = await pickDocuments({ multiple: true, copyToCacheDirectory: true, ...options });
-  return (assets ?? []).map(async ({ uri, name, mimeType, size }) => ({
-    uri,
-    name: name || 'file',
-    mimeType: mimeType || 'application/octet-stream',
-    // Some pickers don't tell, or say 0. It must be known before the file is read.
-    size: size || (await fileSize(uri).catch(() => null)) || 0,
-  }));
+  const { assets } = await pickDocuments({ multiple: true, ...options });
+  return (assets ?? []).map(async ({ uri: lent, name, mimeType, size = 0 }) => {
+    // What is too large for everything needs no copy.
+    const isTooLarge = size > MAX_UPLOAD_FILE_BYTES;
+    const uri = isTooLarge ? lent : await keepDocument(lent, safeFileName(name)).catch(() => '');
+    return {
+      uri,
+      name: name || 'file',
+      mimeType: mimeType || 'application/octet-stream',
+      // Some pickers don't tell, or say 0. It must be known before the file is read.
+      size: size || (await fileSize(uri).catch(() => null)) || 0,
+    };
+  });
 }

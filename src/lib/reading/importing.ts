@@ -2,6 +2,8 @@ import { t } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { RequestError } from '@/lib/http';
 import { pickDocuments } from '@/lib/intake';
+import { safeFileName, unreadable } from '@/lib/upload';
+import { keepDocument } from '@/platform/documents';
 
 import { createWorkspace, importUrls, uploadMaterial } from './client';
 
@@ -10,14 +12,17 @@ import { createWorkspace, importUrls, uploadMaterial } from './client';
  * chosen, or one above `maxBytes`.
  */
 export async function chooseMaterial(title: string, maxBytes = 0): Promise<string | undefined> {
-  const { assets } = await pickDocuments({ type: '*/*', copyToCacheDirectory: true });
+  const { assets } = await pickDocuments({ type: '*/*' });
   const file = assets?.[0];
   if (!file) return undefined;
   if (maxBytes > 0 && (file.size ?? 0) > maxBytes) {
     void dialog.alert(t('reading.too_large_hint'), { title: t('reading.too_large') });
     return undefined;
   }
-  const { uri, name, mimeType } = file;
+  const { name, mimeType } = file;
+  const uri = await keepDocument(file.uri, safeFileName(name)).catch(() => {
+    throw unreadable(name);
+  });
   const material = await uploadMaterial({ uri, name, type: mimeType || 'application/octet-stream' });
   return collect(title, material.material_id);
 }

@@ -70,12 +70,7 @@ function tellWithoutBlanks(error: unknown): never {
 
 async function sizeToSend({ uri, name }: UploadFile): Promise<number> {
   const size = await fileSize(uri);
-  if (size === null) {
-    throw new RequestError(`File is missing or unreadable: ${name}`, {
-      status: 0,
-      reason: t('chat.attachment_read_failed', { name }),
-    });
-  }
+  if (size === null) throw unreadable(name);
   if (size > MAX_UPLOAD_FILE_BYTES) {
     throw new RequestError(`"${name}" exceeds the per-file upload limit`, {
       status: 0,
@@ -84,6 +79,13 @@ async function sizeToSend({ uri, name }: UploadFile): Promise<number> {
   }
   return size;
 }
+
+/** What is told of a file that can't be read. */
+export const unreadable = (name: string) =>
+  new RequestError(`File is missing or unreadable: ${name}`, {
+    status: 0,
+    reason: t('chat.attachment_read_failed', { name }),
+  });
 
 /** A name never leads into another folder, here or on the server. */
 export function safeFileName(name: string): string {

@@ -14,6 +14,8 @@ beforeEach(() => {
   answer = { status: 200, body: '{"ok":true}' };
   jest.spyOn(File.prototype, 'upload').mockImplementation(async function (this: File, url, options) {
     expect(url).toBe(apiUrl('/api/files'));
+    // Android refuses these signs in the address of a file.
+    expect(this.uri).not.toMatch(/[[\]| ]/);
     sent.push(this.name);
     // With the frame of the form around it, more goes out than the file holds.
     for (const share of [0.5, 1.2]) options?.onProgress?.({ bytesSent: this.size * share, totalBytes: 0 });
@@ -56,12 +58,19 @@ test.each([
 test('sending no files is no success', () => expect(uploadMultipart([])).rejects.toThrow());
 
 test('the server reads the name that was asked for, which never leads into another folder', async () => {
-  const asked = ['two words.pdf', 'photo_1.jpg', '../../secret\\x.pdf', '..', '.', ''];
+  const asked = ['two words.pdf', '[高考真题]|100%.pdf', '../../secret\\x.pdf', '..', '.', ''];
   await uploadMultipart([
     upload('two words.pdf'),
     ...asked.slice(1).map((name) => upload(name, 10, '8f3a.tmp')),
   ]);
-  expect(sent).toEqual(['two words.pdf', 'photo_1.jpg', '.._.._secret_x.pdf', 'file', 'file', 'file']);
+  expect(sent).toEqual([
+    'two words.pdf',
+    '[高考真题]|100%.pdf',
+    '.._.._secret_x.pdf',
+    'file',
+    'file',
+    'file',
+  ]);
   expect(new File(Paths.cache, '8f3a.tmp').exists).toBe(true);
   expect(new Directory(Paths.cache, 'upload-staging').list()).toEqual([]);
 });

@@ -48,9 +48,24 @@ export async function synthesizeSpeech(text: string): Promise<Sound> {
   });
   if (!answer.ok) throw refused('TTS', answer.status, await answer.text().catch(() => ''));
 
-  const bytes = new Uint8Array(await answer.arrayBuffer());
+  const bytes = await readWhole(answer);
   if (bytes.length === 0) throw new VoiceError('provider', 'TTS returned empty audio');
   return { bytes, extension: extensionFor(answer.headers.get('content-type') ?? '') };
+}
+
+/** Reads piece by piece: only then phones tell that an answer broke off on its way. */
+async function readWhole({ body }: Response): Promise<Uint8Array<ArrayBuffer>> {
+  const pieces: Uint8Array[] = [];
+  const reader = body?.getReader();
+  for (let next = await reader?.read(); next?.value; next = await reader?.read()) pieces.push(next.value);
+
+  const whole = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
+  let end = 0;
+  for (const piece of pieces) {
+    whole.set(piece, end);
+    end += piece.length;
+  }
+  return whole;
 }
 
 function refused(service: string, status: number, body: string): VoiceError {

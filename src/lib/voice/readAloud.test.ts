@@ -64,6 +64,21 @@ test('a clip that is gone, or that can not be played, is fetched anew', async ()
   expect(speechRequests()).toBe(3);
 });
 
+test('speech that breaks off on its way is not kept as if it were whole', async () => {
+  const body = new ReadableStream({
+    pull(line) {
+      line.enqueue(new Uint8Array(9));
+      line.error(new Error('The line broke'));
+    },
+  });
+  // On phones, only the stream tells of it.
+  const broken = Object.assign(new Response(body), { arrayBuffer: async () => new ArrayBuffer(9) });
+  server.mockResolvedValueOnce(broken);
+  await expect(synthesizeToPlayback('Half')).rejects.toThrow('The line broke');
+  await synthesizeToPlayback('Half');
+  expect(speechRequests()).toBe(2);
+});
+
 describe('while it is being fetched', () => {
   const ends: [string, () => unknown, (string | null)[]][] = [
     ['a stop', stopPlayback, [null]],
