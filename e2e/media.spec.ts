@@ -81,9 +81,13 @@ test('a microphone is asked for once, also where the browser tells of no lasting
   await page.mouse.down();
   await button(texts.permission.purpose_continue).click();
   await expect(page.getByRole('dialog')).toBeHidden();
-  await button(chat.voice_press_to_talk).hover();
-  await page.mouse.down();
-  await expect(button(chat.voice_release_to_send)).toBeVisible();
+  // The browser may still be asked when the next press comes.
+  await expect(async () => {
+    await page.mouse.up();
+    await button(chat.voice_press_to_talk).hover();
+    await page.mouse.down();
+    await expect(button(chat.voice_release_to_send)).toBeVisible({ timeout: 2000 });
+  }).toPass();
   await page.mouse.up();
 });
 

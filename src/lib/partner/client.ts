@@ -158,7 +158,8 @@ function toWithdrawal(value: unknown): WithdrawalEntry {
 }
 
 export async function applyWithdraw(programme: Programme, amount_cents: number): Promise<void> {
-  await send(`/api/${programme}/withdrawals`, {
+  // Where money is on its way, some other page is no answer.
+  await requestJson(`/api/${programme}/withdrawals`, {
     body: { amount_cents },
     // However late it comes, the answer settles whether the money is on its way.
     waitMs: Infinity,
