@@ -44,7 +44,9 @@ test('a retry goes to the students who were left out, and to nobody else', async
     { students: [{ user_id: '1004' }], gift: { to: studentsOf('1004') } },
     { students: [], gift: { to: classOf(1) }, error: { code: 'not_your_resource' } },
   ]);
-  expect(failures.flatMap((failure) => failureLines(t, failure, []))[1]).toBe('teacher.err_not_your_resource');
+  expect(failures.flatMap((failure) => failureLines(t, failure, []))[1]).toBe(
+    'teacher.err_not_your_resource',
+  );
   expect(sandbox.world.school.assignments.at(-1)?.task?.deadline_ts).toBe(deadline);
 });
 
