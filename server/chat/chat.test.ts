@@ -3,7 +3,7 @@ import WebSocket from 'ws';
 
 import { openSession } from '../auth';
 import { startSandbox, type RunningSandbox } from '../start';
-import type { ChatMessage, Frame } from './sessions';
+import { addMessage, quizRecord, type ChatMessage, type Frame } from './sessions';
 
 let server: RunningSandbox;
 let token: string;
@@ -63,17 +63,20 @@ test('a dropped connection finds the rest of the answer', async () => {
   expect(active_turn_id).toBeNull();
 });
 
-test('a new answer stands beside the old one', async () => {
+test('a new answer stands beside the old one, also where an old quiz was answered since', async () => {
   const { send, until, frames } = await listen();
   send({ ...question, content: 'Why?' });
   const { session_id } = await until('done');
   frames.length = 0;
+  const session = server.sandbox.world.chats.sessions.find((one) => one.session_id === session_id)!;
+  addMessage(server.sandbox.world, session, { role: 'user', content: quizRecord });
   send({ type: 'regenerate', session_id });
   await until('done');
   const { messages } = await ask(`/${session_id}`);
   expect(messages.map((message: ChatMessage) => message.parent_message_id)).toEqual([
     null,
     messages[0].id,
+    messages[1].id,
     messages[0].id,
   ]);
 });

@@ -4,7 +4,7 @@ import { addQuestion, questionBankOf } from '../questions';
 import { inLanguage, readBody, Refusal, type App, type Call } from '../requests';
 import type { World } from '../world';
 import { welcomeWithChats } from './samples';
-import { addMessage, runningTurn, type ChatSession } from './sessions';
+import { addMessage, quizRecord, runningTurn, type ChatSession } from './sessions';
 import { addChatSocket } from './socket';
 
 const quizResults = z.object({
@@ -96,7 +96,7 @@ export function addChat(app: App, world: World) {
       const verdict = is_correct ? 'Correct' : `Incorrect, correct: ${correct_answer}`;
       return `${index + 1}. [${question_id}] ${question} -> Answered: ${user_answer} (${verdict})`;
     });
-    addMessage(world, session, { role: 'user', content: ['[Quiz Performance]', ...lines].join('\n') });
+    addMessage(world, session, { role: 'user', content: [quizRecord, ...lines].join('\n') });
     const { session_id, title } = session;
     const turn = world.chats.turns.get(turn_id);
     const asked = turn?.events.flatMap(({ metadata }) => posed.safeParse(metadata).data?.qa_pair ?? []);

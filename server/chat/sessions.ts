@@ -130,17 +130,25 @@ export const keepFiles = (world: World, owner: number, files: z.infer<typeof sen
 export const runningTurn = (world: World, { session_id }: ChatSession): Turn | undefined =>
   [...world.chats.turns.values()].find(({ sessionId, isRunning }) => isRunning && sessionId === session_id);
 
-/** The end of the branch that the person sees: the chosen message at every fork, else the newest. */
-export function lastShown({ messages, preferences }: ChatSession): ChatMessage | undefined {
+/** The branch that the person sees: the chosen message at every fork, else the newest. */
+function shownIn({ messages, preferences }: ChatSession): ChatMessage[] {
   const newest = new Map(messages.map((message) => [String(message.parent_message_id), message]));
   const byId = new Map(messages.map((message) => [message.id, message]));
   const after = (parent: number | null) =>
     byId.get(preferences.selected_branches[String(parent)] ?? 0) ?? newest.get(String(parent));
 
-  let last = after(null);
-  for (let next = last; next; next = after(next.id)) last = next;
-  return last;
+  const path: ChatMessage[] = [];
+  for (let next = after(null); next; next = after(next.id)) path.push(next);
+  return path;
 }
+
+export const lastShown = (session: ChatSession): ChatMessage | undefined => shownIn(session).at(-1);
+
+/** What answers to quizzes are kept under, as messages of the person that nobody sees. */
+export const quizRecord = '[Quiz Performance]';
+
+export const lastQuestion = (session: ChatSession): ChatMessage | undefined =>
+  shownIn(session).findLast(({ role, content }) => role === 'user' && !content.startsWith(quizRecord));
 
 /** An earlier chat: a question and an answer in turn. Tests may ask for very long ones. */
 export function makeChat(

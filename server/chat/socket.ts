@@ -12,6 +12,7 @@ import {
   addMessage,
   createSession,
   keepFiles,
+  lastQuestion,
   lastShown,
   runningTurn,
   sentFiles,
@@ -130,9 +131,7 @@ function servantOf(world: World, person: Person, follower: Follower) {
 
   function regenerate(session_id: string) {
     const session = findSession(session_id);
-    const last = session && lastShown(session);
-    const questionId = last?.role === 'assistant' ? last.parent_message_id : last?.id;
-    const asked = session?.messages.find(({ id }) => id === questionId);
+    const asked = session && lastQuestion(session);
     if (!session || !asked) return refuse('nothing_to_regenerate', 'There is no question', { session_id });
     if (runningTurn(world, session)) return refuse('turn_running', 'The tutor is answering', { session_id });
     const hasImage = asked.attachments.some(({ type }) => type === 'image');

@@ -29,6 +29,16 @@ test('answers to a quiz make no branch beside what goes on', () => {
   expect(siblingsByMessageId.size).toBe(0);
 });
 
+test('neither do several answers, of which each follows the one before', () => {
+  const record = (id: number, parent: number) => message(id, parent, { content: '[Quiz Performance]' });
+  const quiz = [message(1), message(2, 1), record(3, 2), record(4, 3)];
+  expect(shown(quiz)).toEqual([1, 2, 3, 4]);
+  const { messages, siblingsByMessageId } = buildVisiblePath([...quiz, message(5, 2)], { 2: 3 });
+  expect([messages.map(({ id }) => id), siblingsByMessageId.size]).toEqual([[1, 2, 5], 0]);
+  // Someone may have asked something else below them on another device.
+  expect(shown([...quiz, message(5, 2), message(6, 4)], { 2: 3 })).toEqual([1, 2, 3, 4, 6]);
+});
+
 test('notices and lost questions stand beside the conversation', () => {
   const notice = message(-9, -8, { role: 'system' });
   const lost = message(-8, 1, { metadata: { unsaved: true } });

@@ -34,8 +34,10 @@ export function buildVisiblePath(
   messages: readonly ChatMessage[],
   selections: BranchSelections = {},
 ): VisiblePath {
+  const said = messages.filter((message) => !isAside(message));
   const asides = byParent(messages.filter(isAside));
-  const children = byParent(messages.filter((message) => !isAside(message)));
+  const children = byParent(said);
+  const passed = recordsBeforeMore(said);
   const path: ChatMessage[] = [];
   const siblingsByMessageId = new Map<number, SiblingInfo>();
 
@@ -52,7 +54,7 @@ export function buildVisiblePath(
     if (!walked.has(key)) showAsides(key);
     const following = walked.has(key) ? undefined : children.get(key);
     // A quiz can be answered while the conversation goes on: that makes no branch.
-    const branches = following?.filter((one) => !isQuizRecord(one) || children.has(parentKey(one.id)));
+    const branches = following?.filter((one) => !isQuizRecord(one) || passed.has(one.id));
     const siblings = branches?.length ? branches : following;
     const child = siblings?.find(({ id }) => id === selections[key]) ?? siblings?.at(-1);
     if (!siblings || !child) return { messages: path, siblingsByMessageId };
@@ -69,6 +71,18 @@ export function buildVisiblePath(
     }
     key = parentKey(child.id);
   }
+}
+
+/** The answers to quizzes below which the conversation goes on, if only below further answers. */
+function recordsBeforeMore(messages: readonly ChatMessage[]): ReadonlySet<number> {
+  const records = new Map(messages.filter(isQuizRecord).map((record) => [record.id, record]));
+  const recordAbove = ({ parent_message_id: parent }: ChatMessage) => records.get(parent ?? 0);
+  const found = new Set<number>();
+  for (const message of messages.filter((one) => !isQuizRecord(one))) {
+    let above = recordAbove(message);
+    for (; above && !found.has(above.id); above = recordAbove(above)) found.add(above.id);
+  }
+  return found;
 }
 
 function byParent(messages: readonly ChatMessage[]): Map<string, ChatMessage[]> {

@@ -1,11 +1,13 @@
 import { t } from '@/i18n';
 
+import { isQuizRecord } from './branches';
 import {
   addFailure,
   addMessage,
   answerIn,
   choose,
   endTurn,
+  followable,
   interrupted,
   lastMessage,
   loadAgain,
@@ -186,7 +188,7 @@ export function research(
 export function regenerate(state: ConversationState, now: number): ConversationState {
   const { sessionId } = state;
   if (!canAsk(state) || !sessionId) return state;
-  const last = lastMessage(state);
+  const last = followable(state).findLast((message) => !isQuizRecord(message));
   const parentId = (last?.role === 'assistant' ? last.parent_message_id : last?.id) ?? null;
   return begin(state, { type: 'regenerate', session_id: sessionId }, { parentId, now });
 }

@@ -360,8 +360,9 @@ describe('branches', () => {
     expect(showBranch(finished, 56, -1)).toBe(finished);
   });
 
-  test('another answer to the same question is shown', () => {
-    const chosen = { ...opened(pair), branches: { 56: 57 } };
+  test('another answer to the same question is shown, also where an old quiz was answered since', () => {
+    const record = message(58, 57, { content: '[Quiz Performance]' });
+    const chosen = { ...opened([...pair, record]), branches: { 56: 57 } };
     const again = hear(regenerate(chosen, 1), turn('t', say('Anew'), done(60)));
     expect(shown(again)).toEqual(['message 56', 'Anew']);
     expect(tasks(again, 'keepBranches').at(-1)?.branches).toEqual({ 56: 60 });

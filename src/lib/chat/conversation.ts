@@ -131,14 +131,14 @@ export const withTask = (state: ConversationState, ...tasks: Task[]): Conversati
 export const visiblePath = ({ messages, branches }: ConversationState) =>
   buildVisiblePath(messages, branches);
 
-/** The message that the next question follows. Notices and lost questions have nothing after them. */
-export function lastMessage(state: ConversationState): ChatMessage | undefined {
-  return visiblePath(state)
-    .messages.filter(
-      ({ id, role, metadata }) => role !== 'system' && !metadata.unsaved && !state.hidden.includes(id),
-    )
-    .at(-1);
-}
+/** What is shown and can be followed by a question. Notices and lost questions have nothing after them. */
+export const followable = (state: ConversationState): ChatMessage[] =>
+  visiblePath(state).messages.filter(
+    ({ id, role, metadata }) => role !== 'system' && !metadata.unsaved && !state.hidden.includes(id),
+  );
+
+/** The message that the next question follows. */
+export const lastMessage = (state: ConversationState): ChatMessage | undefined => followable(state).at(-1);
 
 type NewMessage = Pick<ChatMessage, 'role' | 'content' | 'parent_message_id'> & Partial<ChatMessage>;
 
