@@ -32,7 +32,7 @@ export class UnifiedWSClient {
   private arrived = 0;
   /** How many had gone out before each ping that was not answered yet. */
   private pings: number[] = [];
-  /** By then, what went out has arrived even over a slow line. */
+  /** By then, all commands have arrived even over a slow line. Pings don't count: on a dead line they never end. */
   private arrivesBy = 0;
   /** Stops that may have been lost with their socket. They go out again over the next one. */
   private stops: { command: ClientCommand; position: number }[] = [];
@@ -193,7 +193,7 @@ export class UnifiedWSClient {
 
   private ping(): boolean {
     this.pings.push(this.sent);
-    return this.write({ type: 'ping' });
+    return this.write({ type: 'ping' }) > 0;
   }
 
   private hearPong() {
@@ -202,24 +202,26 @@ export class UnifiedWSClient {
     this.catchUp();
   }
 
-  private resume = (turn_id: string, seq: number) => this.write({ type: 'resume_from', turn_id, seq });
+  private resume = (turn_id: string, seq: number) => this.write({ type: 'resume_from', turn_id, seq }) > 0;
 
   private sendRaw(command: ClientCommand): boolean {
-    if (!this.write(command)) return false;
+    const size = this.write(command);
+    if (!size) return false;
     this.sent += 1;
+    this.arrivesBy = Math.max(this.arrivesBy, Date.now()) + size / slowestLine;
     if (command.type === 'cancel_turn') this.stops.push({ command, position: this.sent });
     this.more.onSent?.(command, this.arrivesBy);
     return true;
   }
 
-  private write(command: ClientCommand): boolean {
+  /** Gives how long it was, or 0 where it could not leave. */
+  private write(command: ClientCommand): number {
     try {
       const text = JSON.stringify({ ...command, protocol_version: '2.0' });
       this.ws?.send(text);
-      this.arrivesBy = Math.max(this.arrivesBy, Date.now()) + text.length / slowestLine;
-      return true;
+      return text.length;
     } catch {
-      return false;
+      return 0;
     }
   }
 
