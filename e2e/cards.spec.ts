@@ -50,11 +50,14 @@ test('quizzes of one chat keep their answers and bookmarks apart, also when it i
   // What was answered is plain text, and tells nobody what was chosen.
   await expect(first!.locator('.answered').getByRole('radio')).toHaveCount(0);
   await expect(first!.locator('.answered')).toContainText('2x');
+  await first!.getByRole('button', { name: 'Question 2' }).click();
+  await first!.locator('.current .option').first().click();
+  await first!.locator('.current .quiz-check').click();
 
   await student.ask('More of them');
   await student.answered(2);
   const expectApart = async () => {
-    await expect(first!.locator('.quiz-count')).toHaveText('1/3');
+    await expect(first!.locator('.quiz-count')).toHaveText('2/3');
     await expect(first!.locator('[aria-pressed="true"]')).toHaveCount(1);
     await expect(second!.locator('.quiz-count')).toHaveText('0/3');
     await expect(second!.locator('.quiz-bookmark:visible')).toHaveCount(0);

@@ -3,8 +3,11 @@ import WebSocket from 'ws';
 import { openSession } from './auth';
 import { startSandbox } from './start';
 
-/** The frame whose turn it is gets lost with the line, or is the last that comes through, or does so when the app has a new line. */
-type Cut = 'lost' | 'last' | 'late';
+/**
+ * The frame whose turn it is gets lost with the line, or is the last that comes through, or does so when the app has a
+ * new line. Or nothing comes through from it on, though the line looks open.
+ */
+type Cut = 'lost' | 'last' | 'late' | 'silent';
 
 /** Where a line breaks: at which frame, counted from 1, that the app sends or hears. */
 export interface Break {
@@ -37,6 +40,7 @@ export async function openBreakingLine(username: string) {
       frames[way] += 1;
       if (way !== plan.way || frames[way] !== plan.at) return true;
       this.isDead = true;
+      if (plan.cut === 'silent') return false;
       const isLate = plan.cut === 'late' && /"type":"(start_turn|regenerate)"/.test(frame);
       if (isLate) setTimeout(() => super.send(frame), 4000);
       // It takes a moment until the app notices.
@@ -45,7 +49,8 @@ export async function openBreakingLine(username: string) {
     }
 
     override close() {
-      if (!this.isDead) super.close();
+      if (plan.cut === 'silent') this.terminate();
+      else if (!this.isDead) super.close();
     }
 
     override send(frame: string) {

@@ -121,7 +121,12 @@ function ChatScreen(address: ChatAddress) {
           )}
         </View>
         {askUser ? (
-          <AskUserOptions data={askUser} failures={chat.replyFailures} onSubmit={chat.replyToQuestion} />
+          <AskUserOptions
+            data={askUser}
+            failures={chat.replyFailures}
+            isReplying={chat.isReplying}
+            onSubmit={chat.replyToQuestion}
+          />
         ) : (
           masteryQuestion && (
             <MasteryQuestionCard

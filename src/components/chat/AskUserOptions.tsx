@@ -18,11 +18,13 @@ interface AskUserOptionsProps {
   data: AskUserCard;
   /** How many replies have failed. When it rises, the questions can be answered again, with all that was said. */
   failures?: number;
+  /** A reply is on its way already, as where the screen was left and opened again. */
+  isReplying?: boolean;
   onSubmit: (reply: AskUserReply) => void;
 }
 
 /** What the tutor wants to know before it goes on, or what it was told. */
-export function AskUserOptions({ data, failures = 0, onSubmit }: AskUserOptionsProps) {
+export function AskUserOptions({ data, failures = 0, isReplying = false, onSubmit }: AskUserOptionsProps) {
   return (
     <AskingCard>
       <AskUserCardBoundary>
@@ -34,6 +36,7 @@ export function AskUserOptions({ data, failures = 0, onSubmit }: AskUserOptionsP
             key={JSON.stringify(data.payload)}
             payload={data.payload}
             failures={failures}
+            isReplying={isReplying}
             onSubmit={onSubmit}
           />
         )}
@@ -74,16 +77,17 @@ function answerOf({ multi_select }: AskUserQuestion, { chosen, own, writes }: Dr
 interface QuestionsProps extends Pick<AskUserOptionsProps, 'onSubmit'> {
   payload: AskUserPayload;
   failures: number;
+  isReplying: boolean;
 }
 
-function Questions({ payload: { intro, questions }, failures, onSubmit }: QuestionsProps) {
+function Questions({ payload: { intro, questions }, failures, isReplying, onSubmit }: QuestionsProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [drafts, setDrafts] = useState<Record<string, Draft>>({});
   const [index, setIndex] = useState(0);
   /** How many replies had failed when this one went out. */
   const [sentAfter, setSentAfter] = useState<number>();
-  const isSending = sentAfter === failures;
+  const isSending = isReplying || sentAfter === failures;
 
   const answers = questions.map((question) => answerOf(question, drafts[question.id] ?? noDraft));
   const question = questions[index];

@@ -144,6 +144,14 @@ describe('a turn', () => {
     expect(sent(asked(settled)).at(-1)).toMatchObject({ parent_message_id: 62 });
   });
 
+  test('stays where the one before it was deleted on another device', () => {
+    const state = asked(opened([...pair, message(58, 57), answer(59, 58, 'Gone')]));
+    expect(shown(load(state, detail(pair), 2, false))).toEqual(['message 56', 'Because', 'Why?']);
+    const saved = detail([...pair, message(61, 59, { content: 'Why?' }), answer(62, 61, 'One, two, three')]);
+    const settled = load(hear(state, events), saved, 2, false);
+    expect(shown(settled)).toEqual(['message 56', 'Because', 'Why?', 'One, two, three']);
+  });
+
   test('that belongs to another conversation, or is over, says nothing here', () => {
     const state = asked(opened());
     for (const session_id of ['s', 'other']) {

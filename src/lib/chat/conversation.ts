@@ -14,6 +14,7 @@ import type {
   StreamEvent,
   SubmitUserReply,
 } from './types';
+import type { Unsent } from './unsent';
 
 /** One conversation as its screen knows it. Every function here gives the next state and leaves the old one as it was. */
 export interface ConversationState {
@@ -323,12 +324,16 @@ function addNotice(
   return addMessage(state, now, { role: 'system', content, parent_message_id: under, metadata });
 }
 
-/** The question that the server doesn't have, as far as is known. Answers in cards are no questions. */
-export function unsentText({ turn, failed, asked }: ConversationState): string {
+/** The question of which nothing was heard, so that the server may not have it. Answers in cards are no questions. */
+export function unheardQuestion({ turn, failed, asked, sessionId }: ConversationState): Unsent {
   const command = turn ? turn.command : asked;
-  const isUnsent = turn ? !turn.isSent : Number(failed?.parentId) < 0;
-  const isQuestion = command?.type === 'start_turn' && answerIn(command).length === 0;
-  return isUnsent && isQuestion ? command.content : '';
+  const isUnheard = turn ? !turn.id : Number(failed?.parentId) < 0;
+  const question = command?.type === 'start_turn' && answerIn(command).length === 0 ? command : undefined;
+  return {
+    chat: sessionId ?? 'new',
+    text: (isUnheard && question?.content) || '',
+    follows: question?.parent_message_id ?? undefined,
+  };
 }
 
 /** The question of guided learning that a command answers or skips. */

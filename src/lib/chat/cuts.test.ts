@@ -1,10 +1,13 @@
+import { renderHook } from '@testing-library/react-native';
+
 import { dialog } from '@/lib/dialog';
 
 import { openBreakingLine, type Break } from '../../../server/breakingLine';
 import { makeChat, newChats, type ChatSession } from '../../../server/chat/sessions';
 import { ask, edit, regenerate, retry, stop, submitReply } from './commands';
 import { ChatConnection, newCommandId } from './connection';
-import { ConversationRunner } from './runner';
+import { runnerFor } from './runner';
+import { unsent } from './unsent';
 
 /**
  * Plays what people do in a conversation, with the line cut at every frame in turn: nothing may be lost, doubled or
@@ -39,8 +42,8 @@ afterAll(() => line.close());
 /** One person in one conversation, who presses "Retry" and answers again where the app asks for it. */
 function personIn(sessionId: string) {
   const chat = new ChatConnection();
-  const runner = new ConversationRunner(chat, { sessionId });
-  const close = runner.open();
+  let runner = runnerFor(chat, { sessionId });
+  let close = runner.open();
   const shown = () => runner.shown.get();
   const at = () => ({ now: Date.now(), language: 'en' });
   const until = async (isDone: () => unknown) => {
@@ -56,10 +59,32 @@ function personIn(sessionId: string) {
     const { askUser } = shown();
     return !askUser?.resolved && askUser?.payload.questions[0]?.prompt === question;
   };
+  const submit = (text: string) => {
+    const answer = { text: '', answers: [{ questionId: 'choice', text }] };
+    runner.change((state) => submitReply(state, answer, { commandId: newCommandId(), now: Date.now() }));
+  };
+  /** Until the tutor has the reply, which goes out again only where the person was told that it failed. */
+  async function heard(question: string, text: string) {
+    let { replyFailures } = shown();
+    await until(() => {
+      if (!isAsked(question)) return true;
+      if (replyFailures < shown().replyFailures) submit(text);
+      replyFailures = shown().replyFailures;
+      return false;
+    });
+  }
   const ready = () => until(() => shown().isLoaded && !shown().isAnswering && !shown().failed);
   return {
     ready,
+    close: () => close(),
     leave: () => (close(), chat.resetChat()),
+    /** Goes elsewhere in the app, and comes back. */
+    async comeBack(after = 0) {
+      close();
+      await pause(after);
+      runner = runnerFor(chat, { sessionId: shown().sessionId ?? sessionId });
+      close = runner.open();
+    },
     stop: () => runner.change(stop),
     ask: async (text: string) => (await ready(), runner.change((state) => ask(state, { text }, at()))),
     online: () => until(() => chat.isOpen),
@@ -70,17 +95,12 @@ function personIn(sessionId: string) {
       runner.change((state) => edit(state, id, text, at()));
     },
     anew: async () => (await ready(), runner.change((state) => regenerate(state, Date.now()))),
+    submit,
+    heard,
     async reply(question: string, text: string) {
       await until(() => isAsked(question));
-      let failures = -1;
-      await until(() => {
-        if (!isAsked(question)) return true;
-        if (failures === shown().replyFailures) return false;
-        failures = shown().replyFailures;
-        const answer = { text: '', answers: [{ questionId: 'choice', text }] };
-        runner.change((state) => submitReply(state, answer, { commandId: newCommandId(), now: Date.now() }));
-        return false;
-      });
+      submit(text);
+      await heard(question, text);
     },
     rows: () => shown().messages.flatMap(({ role, content }) => (role === 'system' ? [] : content)),
   };
@@ -115,6 +135,17 @@ const stories: [
     async ({ ready, editLast }) => (await ready(), editLast('How, in short?')),
     [...earlier, 'How, in short?', because],
   ],
+  [
+    'a question whose chat is left and opened again',
+    earlier,
+    async ({ ask, comeBack }) => {
+      await ask('How, in short?');
+      await comeBack();
+      await ask('Where, in short?');
+      await comeBack(120_000);
+    },
+    [...earlier, 'How, in short?', because, 'Where, in short?', because],
+  ],
   ['another answer', earlier, ({ anew }) => anew(), [...earlier, because]],
   [
     'replies to cards',
@@ -122,6 +153,19 @@ const stories: [
     async ({ ask, reply }) => {
       await ask('Please ask me twice');
       await reply('Which subject?', 'Algebra');
+      await reply('How fast?', 'Slowly');
+    },
+    ['Please ask me twice', 'Algebra, Slowly.'],
+  ],
+  [
+    'a reply whose chat is left and opened again',
+    [],
+    async ({ ask, asked, submit, comeBack, heard, reply }) => {
+      await ask('Please ask me twice');
+      await asked('Which subject?');
+      submit('Algebra');
+      await comeBack();
+      await heard('Which subject?', 'Algebra');
       await reply('How fast?', 'Slowly');
     },
     ['Please ask me twice', 'Algebra, Slowly.'],
@@ -174,7 +218,8 @@ test.each(stories)(
       const sessions: ChatSession[] = world.chats.sessions.slice(1);
       const saved = sessions.map(({ messages }) => messages.map(({ content }) => content));
       const seen = [...saved, person.rows()].map((texts) => texts.filter((text) => text !== stopped).sort());
-      const told = alert.mock.calls.map(([text]) => text);
+      // Whoever answers a card on a dead line hears of it before the line is given up.
+      const told = alert.mock.calls.flatMap(([text]) => (next.cut === 'silent' ? [] : text));
       const isRight =
         JSON.stringify(seen) === JSON.stringify([expected, expected]) && !problem && !told.length;
       if (!isRight) faults.push(JSON.stringify({ ...next, seen, told, problem }));
@@ -185,7 +230,7 @@ test.each(stories)(
     const counts = await run({ way: 'out', cut: 'last', at: 0 });
     expect(faults).toEqual([]);
     const plans = (['out', 'in'] as const).flatMap((way) =>
-      (['lost', 'last', 'late'] as const).flatMap((cut) =>
+      (['lost', 'last', 'late', 'silent'] as const).flatMap((cut) =>
         Array.from({ length: counts[way] }, (_, index) => ({ way, cut, at: index + 1 })),
       ),
     );
@@ -194,3 +239,22 @@ test.each(stories)(
   },
   600_000,
 );
+
+/** What the field of a chat begins with. */
+function wordsFor(chat: string): string {
+  const { result, unmount } = renderHook(() => unsent.useText(chat));
+  unmount();
+  return result.current;
+}
+
+test('a new conversation that is left on a dead line gives its question back', async () => {
+  line.breakAt({ way: 'out', cut: 'silent', at: 1 });
+  const person = personIn('new');
+  await person.online();
+  await person.ask('Where to?');
+  person.close();
+  expect(wordsFor('new')).toBe('');
+  await pause(120_000);
+  expect(wordsFor('new')).toBe('Where to?');
+  person.leave();
+});

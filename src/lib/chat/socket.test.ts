@@ -157,13 +157,14 @@ test('waits for a large file on a slow line, and for nothing else', async () => 
 
 test.each([
   ['with nothing to do', []],
-  ['under a question', ['Why?']],
+  ['under a question, though more is sent', ['Why?']],
 ])('leaves a socket that fell silent %s', async (_, questions) => {
   const silent = await connect();
   questions.forEach(ask);
   await jest.advanceTimersByTimeAsync(30_000);
   const ping = { type: 'ping', protocol_version: '2.0' };
   expect(silent.sent).toMatchObject([ping, ...questions.map((content) => ({ content })), ping]);
+  questions.forEach(ask);
   await jest.advanceTimersByTimeAsync(30_000);
   expect(silent.readyState).toBe(3);
   await jest.advanceTimersByTimeAsync(200);

@@ -32,8 +32,8 @@ export class UnifiedWSClient {
   private arrived = 0;
   /** How many had gone out before each ping that was not answered yet. */
   private pings: number[] = [];
-  /** By then, all commands have arrived even over a slow line. Pings don't count: on a dead line they never end. */
-  private arrivesBy = 0;
+  /** How long the commands on their way take, even over a slow line, in milliseconds. */
+  private uploadMs = 0;
   /** Stops that may have been lost with their socket. They go out again over the next one. */
   private stops: { command: ClientCommand; position: number }[] = [];
   /** How far each turn was heard that has not ended; the last one stays in any case. */
@@ -165,7 +165,7 @@ export class UnifiedWSClient {
     this.messageQueue = [];
     this.stops = [];
     this.pings = [];
-    this.sent = this.arrived = this.arrivesBy = 0;
+    this.sent = this.arrived = this.uploadMs = 0;
     const unsent = queue.findIndex((command) => !this.sendRaw(command));
     if (unsent >= 0) this.messageQueue = [...queue.slice(unsent), ...this.messageQueue];
     const resumed = unsent < 0 && [...this.turns].every(([turnId, seq]) => this.resume(turnId, seq));
@@ -186,8 +186,7 @@ export class UnifiedWSClient {
   }
 
   private beat() {
-    const aliveUntil = Math.max(this.lastReceivedAt, this.arrived < this.sent ? this.arrivesBy : 0);
-    if (Date.now() - aliveUntil > silenceLimitMs) this.lose();
+    if (Date.now() - this.lastReceivedAt > silenceLimitMs + this.uploadMs) this.lose();
     else this.ping();
   }
 
@@ -198,6 +197,7 @@ export class UnifiedWSClient {
 
   private hearPong() {
     this.arrived = this.pings.shift() ?? this.arrived;
+    if (this.arrived === this.sent) this.uploadMs = 0;
     this.stops = this.stops.filter(({ position }) => position > this.arrived);
     this.catchUp();
   }
@@ -208,9 +208,9 @@ export class UnifiedWSClient {
     const size = this.write(command);
     if (!size) return false;
     this.sent += 1;
-    this.arrivesBy = Math.max(this.arrivesBy, Date.now()) + size / slowestLine;
+    this.uploadMs += size / slowestLine;
     if (command.type === 'cancel_turn') this.stops.push({ command, position: this.sent });
-    this.more.onSent?.(command, this.arrivesBy);
+    this.more.onSent?.(command, Date.now() + this.uploadMs);
     return true;
   }
 

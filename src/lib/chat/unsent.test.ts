@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { message } from './fixtures';
 import { unsent, useKeptWords } from './unsent';
 
 function textIn(chat: string) {
@@ -11,8 +12,8 @@ function textIn(chat: string) {
 test('what had not left is back for whoever wrote it, until it is in a field again', async () => {
   const [screen, other] = [{}, {}];
   await unsent.open('Lin');
-  unsent.keep(screen, 'new', 'Why?');
-  unsent.keep(other, 'chat-1', 'How?');
+  unsent.keep(screen, { chat: 'new', text: 'Why?' });
+  unsent.keep(other, { chat: 'chat-1', text: 'How?' });
   expect(textIn('new')).toBe('');
   unsent.leave(screen);
   expect(textIn('new')).toBe('Why?');
@@ -36,4 +37,17 @@ test('what had not left is back for whoever wrote it, until it is in a field aga
   await unsent.open('Chen');
   await unsent.open('Lin');
   expect([textIn('new'), textIn('chat-1')]).toEqual(['', 'How?']);
+});
+
+test('a question of a closed app is forgotten once its chat has it, but not for the same words before', async () => {
+  await unsent.open('Lin');
+  unsent.keep({}, { chat: 's', text: 'Why?', follows: 7 });
+  // The app is closed, and opened again.
+  await unsent.open('Chen');
+  await unsent.open('Lin');
+  const before = message(3, 2, { content: 'Why?' });
+  unsent.forgetArrived({ session_id: 's', messages: [before] });
+  expect(textIn('s')).toBe('Why?');
+  unsent.forgetArrived({ session_id: 's', messages: [before, message(8, 7, { content: 'Why?' })] });
+  expect(textIn('s')).toBe('');
 });

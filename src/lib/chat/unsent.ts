@@ -2,13 +2,17 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
 
 import { readDraft } from '@/lib/drafts';
-import { list, record, text } from '@/lib/http';
+import { list, number, record, text } from '@/lib/http';
 import { createStore } from '@/lib/store';
 
-interface Unsent {
+import type { ChatSessionDetail } from './types';
+
+export interface Unsent {
   /** "new", or the id of its conversation. */
   chat: string;
   text: string;
+  /** Of a question that has gone out: the message that it follows. Nobody knows yet whether it has arrived. */
+  follows?: number;
 }
 
 /** So long what is being typed may wait for its next save. */
@@ -35,14 +39,20 @@ export const unsent = {
     waiting.clear();
     left.set([]);
     const kept = userId ? list(await readDraft(key())).map(record) : [];
-    if (person === userId)
-      left.set(kept.map(({ chat, text: asked }) => ({ chat: text(chat), text: text(asked) })));
+    if (person !== userId) return;
+    left.set(
+      kept.map(({ chat, text: asked, follows }) => ({
+        chat: text(chat),
+        text: text(asked),
+        follows: number(follows, undefined),
+      })),
+    );
   },
 
-  keep(screen: object, chat: string, text: string, isTyping = false): void {
+  keep(screen: object, question: Unsent, isTyping = false): void {
     const before = waiting.get(screen);
-    if (text === (before?.text ?? '') && (!before || before.chat === chat)) return;
-    if (text) waiting.set(screen, { chat, text });
+    if (question.text === (before?.text ?? '') && (!before || before.chat === question.chat)) return;
+    if (question.text) waiting.set(screen, question);
     else waiting.delete(screen);
     if (isTyping) typing ??= setTimeout(save, typingMs);
     else save();
@@ -54,12 +64,26 @@ export const unsent = {
     if (question && waiting.delete(screen)) left.set([...left.get(), question]);
   },
 
+  /** Forgets the questions that their conversation turns out to have. */
+  forgetArrived({ session_id, messages }: Pick<ChatSessionDetail, 'session_id' | 'messages'>): void {
+    const isThere = ({ chat, text, follows }: Unsent) =>
+      chat === session_id &&
+      messages.some(
+        ({ role, parent_message_id, content }) =>
+          role === 'user' && parent_message_id === follows && content.trim() === text.trim(),
+      );
+    const others = left.get().filter((question) => !isThere(question));
+    if (others.length === left.get().length) return;
+    left.set(others);
+    save();
+  },
+
   /** Keeps what stands in a field, with what was left there and is in it now. */
   write(field: object, chat: string, text: string): void {
     const others = left.get().filter((question) => question.chat !== chat || !text.includes(question.text));
     if (others.length < left.get().length) left.set(others);
     // An empty field was sent, which must not come back.
-    unsent.keep(field, chat, text, text !== '');
+    unsent.keep(field, { chat, text }, text !== '');
   },
 
   useText(chat: string): string {

@@ -11,7 +11,7 @@ import type { ConversationState, Opening } from './conversation';
 import { buildDisplayMessages } from './display';
 import { newCommandId } from './connection';
 import { openMasteryQuestion } from './mastery';
-import { ConversationRunner } from './runner';
+import { runnerFor } from './runner';
 import { useMounts, type Mounts } from './useMounts';
 import { elapsedLabel, type AssistantStatus, type Turn } from './turn';
 import type {
@@ -59,6 +59,8 @@ export interface Conversation extends Mounts {
   live: Store<Turn | null>;
   /** The tutor's questions that the running turn waits for, or had answered. */
   askUser?: AskUserCard;
+  /** A reply to them is on its way, maybe since before the screen was left. */
+  isReplying: boolean;
   /** Rises when a reply failed, so that the questions can be answered again. */
   replyFailures: number;
   /** The question of guided learning that is open. */
@@ -93,7 +95,7 @@ export function useConversation(params: ConversationParams): Conversation {
   const { t, language } = useTranslation();
   const chat = useChat();
   if (!chat) throw new Error('A conversation needs the ChatProvider above it');
-  const [runner] = useState(() => new ConversationRunner(chat, params));
+  const [runner] = useState(() => runnerFor(chat, params));
   useEffect(() => runner.open(), [runner]);
   useEffect(() => runner.hearResults(params.onToolResult), [runner, params.onToolResult]);
 
@@ -132,6 +134,7 @@ export function useConversation(params: ConversationParams): Conversation {
     isAnswerShown: answeredId === null || path.messages.some(({ id }) => id === answeredId),
     live: runner.live,
     askUser: state.askUser,
+    isReplying: state.isReplying,
     replyFailures: state.replyFailures,
     masteryQuestion: openMasteryQuestion(learned, givenAnswers),
 

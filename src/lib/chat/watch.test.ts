@@ -4,7 +4,7 @@ import { toStreamEvent } from './events';
 import { message } from './fixtures';
 import { load, settle } from './saved';
 import type { ChatMessage } from './types';
-import { catchUp, tick } from './watch';
+import { catchUp, comeBack, tick } from './watch';
 
 const start = ask(openConversation({ sessionId: 'new' }), { text: 'Why?' }, { now: 1, language: 'en' });
 const hear = (state: ConversationState, now: number, event: object) =>
@@ -120,4 +120,16 @@ describe('a reply', () => {
     const { reply: sent } = submitReply(older, { text: 'Red' }, { ...reply, messageId: 5 });
     expect(sent?.command.turn_id).toBe('older');
   });
+});
+
+test('a conversation at rest is read when the person comes back, since another device may have gone on', () => {
+  const atRest = load(
+    openConversation({ sessionId: 's' }),
+    { ...session, messages: [question], active_turn_id: null },
+    1,
+    false,
+  );
+  for (const back of [comeBack(atRest), catchUp(atRest, 2)]) expect(count(back, 'read')).toBe(1);
+  const others = [openConversation({ sessionId: 'new' }), openConversation({ sessionId: 's' }), running];
+  for (const state of others) expect(comeBack(state)).toBe(state);
 });

@@ -54,7 +54,7 @@ function checkReply(state: ConversationState, reply: PendingReply, now: number, 
 
 /** The line is back, and all that was missed has been heard. */
 export function catchUp(state: ConversationState, now: number): ConversationState {
-  const { reply, unsettled, loadError } = state;
+  const { reply, loadError } = state;
   // Had the reply arrived, its card would show the answers in a moment.
   const again = reply && {
     ...reply,
@@ -63,5 +63,12 @@ export function catchUp(state: ConversationState, now: number): ConversationStat
   };
   const next = { ...state, reply: again };
   if (loadError instanceof RequestError && loadError.status === 0) return loadAgain(next);
-  return unsettled?.isLost ? look(next) : next;
+  return comeBack(next);
+}
+
+/** The line, the app or the screen is back. Meanwhile the person may have gone on with another device. */
+export function comeBack(state: ConversationState): ConversationState {
+  const { isLoaded, sessionId, turn, unsettled } = state;
+  const isAtRest = isLoaded && sessionId !== null && turn === null;
+  return unsettled?.isLost || isAtRest ? look(state) : state;
 }
