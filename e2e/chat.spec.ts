@@ -151,3 +151,32 @@ test('a link in an answer opens outside, and the conversation stays', async ({ p
   expect((await outside).url()).toBe(link);
   await student.answered();
 });
+
+test('all chats can be reached and found, however many there are, also behind guided ones', async ({
+  page,
+  sandbox: { world },
+}) => {
+  const student = studentAt(page);
+  const owner = 1001;
+  const now = Date.now() / 1000;
+  for (let number = 1; number <= 55; number += 1) {
+    makeChat(world, owner, 'Guided', ['Go on'], now).preferences.capability = 'mastery_path';
+  }
+  for (let number = 1; number <= 120; number += 1) {
+    makeChat(world, owner, `Chat ${number}.`, ['Why?'], now - 3600 * number);
+  }
+  await student.enter();
+  const chat = (number: number) => page.getByRole('button', { name: new RegExp(`^Chat ${number}\\.`) });
+  await expect(chat(4)).toBeVisible();
+
+  await student.tab('assistant').click();
+  const search = page.getByPlaceholder(student.read(texts.tutor.search_placeholder));
+  await search.fill('chat 119.');
+  await expect(chat(119)).toBeVisible();
+  await search.fill('');
+  await chat(1).hover();
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000);
+    await expect(chat(120)).toBeVisible({ timeout: 200 });
+  }).toPass({ intervals: [100] });
+});

@@ -16,26 +16,27 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { capabilityLabel, CHAT_ENTRIES } from '@/lib/capabilities';
-import { useChatSessions, type ChatSession } from '@/lib/chat';
+import { useChatSearch, useChatSessions, type ChatSession } from '@/lib/chat';
 import { ageText, useNow } from '@/lib/time';
 
 const entries = Object.values(CHAT_ENTRIES);
+/** So many more chats show when the end of the list comes near. */
+const step = 10;
 
 export default function TutorScreen() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
   const now = useNow();
-  const sessions = useChatSessions();
   const [search, setSearch] = useState('');
   const [visibleCount, setVisibleCount] = useState(20);
+  const latest = useChatSessions(visibleCount + step);
+  const found = useChatSearch(search);
 
-  const held = sessions.data ?? [];
-  const query = search.trim().toLowerCase();
-  const shown = query
-    ? held.filter(({ title }) => title.toLowerCase().includes(query))
-    : held.slice(0, visibleCount);
-  const isFirstTime = sessions.data?.length === 0;
+  const isSearching = search.trim() !== '';
+  const held = latest.items?.length ?? 0;
+  const hasMore = latest.hasMore || held > visibleCount;
+  const isFirstTime = latest.items?.length === 0 && !latest.hasMore;
 
   const openNew = (params = {}) =>
     router.navigate({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
@@ -65,9 +66,9 @@ export default function TutorScreen() {
         <>
           <SearchField value={search} onChange={setSearch} placeholder={t('tutor.search_placeholder')} />
           <SectionHeader
-            title={held.length > 0 ? `${t('tutor.history')} · ${held.length}` : t('tutor.history')}
+            title={held > 0 ? `${t('tutor.history')} · ${latest.count}` : t('tutor.history')}
             action={
-              !query && held.length > visibleCount ? (
+              !isSearching && hasMore ? (
                 <View style={styles.more}>
                   <Text kind="caption" strong color="primary">
                     {t('tutor.load_more')}
@@ -85,13 +86,15 @@ export default function TutorScreen() {
   return (
     <Screen title={t('tabs.assistant')} isTab>
       <List
-        query={sessions}
-        items={shown}
+        query={isSearching ? found : latest}
+        items={isSearching ? found.items : latest.items?.slice(0, visibleCount)}
         keyOf={({ session_id }) => session_id}
         header={header}
-        empty={isFirstTime ? null : <EmptyView icon="search" message={t('tutor.no_match')} />}
+        empty={
+          isSearching && !found.isShort ? <EmptyView icon="search" message={t('tutor.no_match')} /> : null
+        }
         renderItem={(session) => <ChatRow session={session} subtitle={subtitleOf(session)} />}
-        onEndReached={() => setVisibleCount((count) => (count < held.length ? count + 10 : count))}
+        onEndReached={() => held >= visibleCount && setVisibleCount(visibleCount + step)}
       />
     </Screen>
   );

@@ -11,18 +11,20 @@ import { ChatRow } from './ChatRow';
 import { StarterChips, StarterRows } from './Starters';
 import { useHomeMetrics } from './useHomeMetrics';
 
+const shownCount = 5;
+
 /** The latest chats, or questions to begin with where there are none. `onAsk` gets the question chosen. */
 export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { row } = useHomeMetrics();
   const now = useNow();
-  const { data: sessions = [], isPending } = useChatSessions();
+  const { items: sessions = [], isPending, isShort } = useChatSessions(shownCount);
 
   const subtitleOf = ({ preferences, updated_at }: ChatSession) =>
     [capabilityLabel(t, preferences.capability), ageText(t, updated_at, now)].filter(Boolean).join(' · ');
 
-  if (isPending) {
+  if (isPending || (isShort && sessions.length === 0)) {
     return <View style={[styles.pending, { height: row.height, backgroundColor: colors.surface }]} />;
   }
   return (
@@ -33,7 +35,7 @@ export function RecentChats({ onAsk }: { onAsk: (question: string) => void }) {
       {sessions.length ? (
         <>
           <View style={styles.rows}>
-            {sessions.slice(0, 5).map((session) => (
+            {sessions.slice(0, shownCount).map((session) => (
               <ChatRow key={session.session_id} session={session} subtitle={subtitleOf(session)} />
             ))}
           </View>

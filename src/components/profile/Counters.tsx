@@ -12,7 +12,7 @@ import { useQuestionEntries } from '@/lib/questions/queries';
 export function Counters() {
   const { t } = useTranslation();
   const router = useRouter();
-  const chats = useChatSessions();
+  const chats = useChatSessions(1);
   const mistakes = useQuestionEntries({ is_correct: false, limit: 1 });
   const plans = useMasteryTopics();
 
@@ -22,7 +22,7 @@ export function Counters() {
         raised
         color="primary"
         label={t('dom_tabs.asset_sessions')}
-        value={chats.data?.length || '--'}
+        value={(chats.items?.length && chats.count) || '--'}
         onPress={() => router.navigate('/(tabs)/tutor')}
       />
       <Stat

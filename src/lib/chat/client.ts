@@ -38,7 +38,7 @@ export async function listChatSessions(limit = 50, offset = 0): Promise<ChatSess
   return (await listSessions(limit, offset)).filter((session) => !isMasterySession(session));
 }
 
-const isMasterySession = ({ capability, preferences }: ChatSession): boolean =>
+export const isMasterySession = ({ capability, preferences }: ChatSession): boolean =>
   capability === 'mastery_path' || preferences.capability === 'mastery_path';
 
 export async function getSession(id: string): Promise<ChatSessionDetail> {

@@ -6,7 +6,7 @@ export * from './client';
 export * from './content';
 export { COMPLIANCE_ERROR_CODES, endsTurn, toolPayload, toStreamEvent } from './events';
 export { markMasteryProgress, onMasteryProgress } from './mastery';
-export { useChatSessions, useDeleteChatSession, useListedTitle } from './queries';
+export { useChatSearch, useChatSessions, useDeleteChatSession, useListedTitle } from './queries';
 export { UnifiedWSClient } from './socket';
 export * from './toolResults';
 export type * from './types';

@@ -98,6 +98,10 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
   };
 }
 
+/** What such a list has loaded by now. Nothing is asked for. */
+export const loadedItems = <Item>(queryKey: QueryKey): readonly Item[] =>
+  queryClient.getQueryData<Loaded<Item>>(queryKey)?.items ?? [];
+
 const nothing = { items: [], read: 0, hasMore: true };
 
 function join<Item>(
