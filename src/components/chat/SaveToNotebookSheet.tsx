@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 
 import { Chip } from '@/components/ui/fields/Chip';
 import { ChoiceRow } from '@/components/ui/fields/ChoiceRow';
@@ -62,7 +62,6 @@ function SaveForm({
   const [chosenNotebooks, setChosenNotebooks] = useState<string[]>();
 
   const messages = shown.map(toSavedMessage);
-  const labels = messages.map(({ content }) => beginningOf(content, 60));
   const everything = [...messages.keys()];
   const title = typedTitle ?? suggestTitle(messages);
   const selected = chosenMessages ?? everything;
@@ -74,57 +73,64 @@ function SaveForm({
     { label: t('notebook.last_turn'), positions: lastTurns(messages, 1) },
     { label: t('notebook.last_3_turns'), positions: lastTurns(messages, 3) },
   ];
-  const roles = roleNames(t);
 
   function submit() {
     const record = savedChat(messages, selected, { notebookIds, title, sessionId, capability });
     save.mutate(record, { onSuccess: onClose });
   }
 
+  const header = (
+    <>
+      <Input
+        label={t('common.title')}
+        value={title}
+        onChangeText={setTitle}
+        placeholder={t('notebook.title_placeholder')}
+      />
+
+      <Heading text={t('notebook.notebooks')} />
+      {notebooks.data?.map(({ id, name, icon, color, record_count }) => (
+        <ChoiceRow
+          key={id}
+          icon={icon === 'book' ? 'bookOpen' : 'folder'}
+          iconColor={color || colors.textSecondary}
+          label={name}
+          note={String(record_count)}
+          checked={notebookIds.includes(id)}
+          onPress={() => setChosenNotebooks(toggled(notebookIds, id))}
+        />
+      ))}
+      {notebooks.isPending && <ListNotice />}
+      {notebooks.data?.length === 0 && <ListNotice text={t('notebook.no_notebooks')} />}
+      {!notebooks.data && notebooks.error && (
+        <ListNotice text={errorText(t, notebooks.error)} onRetry={() => void notebooks.refetch()} />
+      )}
+
+      <Heading text={t('notebook.messages')} note={`${selected.length} / ${messages.length}`} />
+      <View style={styles.quickChoices}>
+        {quickChoices.map(({ label, positions }) => (
+          <Chip key={label} label={label} onPress={() => setChosenMessages(positions)} />
+        ))}
+      </View>
+    </>
+  );
+
   return (
     <>
-      <ScrollView style={styles.form} keyboardShouldPersistTaps="handled">
-        <Input
-          label={t('common.title')}
-          value={title}
-          onChangeText={setTitle}
-          placeholder={t('notebook.title_placeholder')}
-        />
-
-        <Heading text={t('notebook.notebooks')} />
-        {notebooks.data?.map(({ id, name, icon, color, record_count }) => (
-          <ChoiceRow
-            key={id}
-            icon={icon === 'book' ? 'bookOpen' : 'folder'}
-            iconColor={color || colors.textSecondary}
-            label={name}
-            note={String(record_count)}
-            checked={notebookIds.includes(id)}
-            onPress={() => setChosenNotebooks(toggled(notebookIds, id))}
-          />
-        ))}
-        {notebooks.isPending && <ListNotice />}
-        {notebooks.data?.length === 0 && <ListNotice text={t('notebook.no_notebooks')} />}
-        {!notebooks.data && notebooks.error && (
-          <ListNotice text={errorText(t, notebooks.error)} onRetry={() => void notebooks.refetch()} />
-        )}
-
-        <Heading text={t('notebook.messages')} note={`${selected.length} / ${messages.length}`} />
-        <View style={styles.quickChoices}>
-          {quickChoices.map(({ label, positions }) => (
-            <Chip key={label} label={label} onPress={() => setChosenMessages(positions)} />
-          ))}
-        </View>
-        {messages.map(({ role }, position) => (
-          <ChoiceRow
-            key={position}
-            label={labels[position] || t('dom_comp.msg_empty')}
-            detail={roles[role]}
+      <FlatList
+        style={styles.form}
+        keyboardShouldPersistTaps="handled"
+        ListHeaderComponent={header}
+        data={messages}
+        keyExtractor={(_, position) => String(position)}
+        renderItem={({ item, index: position }) => (
+          <MessageChoice
+            message={item}
             checked={selected.includes(position)}
             onPress={() => setChosenMessages(toggled(selected, position))}
           />
-        ))}
-      </ScrollView>
+        )}
+      />
 
       {save.error && (
         <Text role="alert" kind="note" color="dangerText" style={styles.error}>
@@ -142,6 +148,18 @@ function SaveForm({
       </View>
     </>
   );
+}
+
+interface MessageChoiceProps {
+  message: SavedMessage;
+  checked: boolean;
+  onPress: () => void;
+}
+
+function MessageChoice({ message: { role, content }, ...choice }: MessageChoiceProps) {
+  const { t } = useTranslation();
+  const label = beginningOf(content, 60) || t('dom_comp.msg_empty');
+  return <ChoiceRow label={label} detail={roleNames(t)[role]} {...choice} />;
 }
 
 function Heading({ text, note }: { text: string; note?: string }) {

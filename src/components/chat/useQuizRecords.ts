@@ -1,5 +1,5 @@
 import { useQueries, useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { useTranslation } from '@/i18n';
 import { recordQuizResults, type Conversation, type QuizQuestion } from '@/lib/chat';
@@ -24,7 +24,11 @@ interface QuizRecord {
  * The answers and bookmarks of a conversation's quizzes, which the question notebook keeps. `pageLoads` counts how
  * often the page was loaded: each time it hears of them anew.
  */
-export function useQuizRecords(chat: Conversation, page: TranscriptPage, pageLoads: number) {
+export function useQuizRecords(
+  chat: Pick<Conversation, 'sessionId' | 'rows' | 'live'>,
+  page: TranscriptPage,
+  pageLoads: number,
+) {
   const { t } = useTranslation();
   const queries = useQueryClient();
   const sessionId = chat.sessionId ?? '';
@@ -33,23 +37,34 @@ export function useQuizRecords(chat: Conversation, page: TranscriptPage, pageLoa
     .map(({ events, quizQuestions = [] }) => ({ turnId: turnOf(events), questions: quizQuestions }));
   const cacheKey = (turnId: string) => ['quiz-records', sessionId, turnId];
 
+  const [inTurn] = useState(createQueue);
   const records = useQueries({
-    queries: quizzes.map(({ turnId, questions }) => ({
+    // The newest is the likeliest to be read, and the line shall be free for other things.
+    queries: quizzes.toReversed().map(({ turnId, questions }) => ({
       queryKey: cacheKey(turnId),
-      queryFn: async () => {
-        const found = questions.map((question, index) =>
-          findRecord(sessionId, turnId, questionKey(question, index)),
-        );
-        return (await Promise.all(found)).flat();
-      },
+      queryFn: ({ signal }) =>
+        inTurn(async () => {
+          const found: QuizRecord[] = [];
+          for (const [index, question] of questions.entries()) {
+            // The chat was left.
+            if (signal.aborted) break;
+            found.push(...(await findRecord(sessionId, turnId, questionKey(question, index))));
+          }
+          return found;
+        }),
       // From here on this screen itself makes every change.
       staleTime: Infinity,
     })),
     combine: (results) => results.flatMap(({ data }) => data ?? []),
   });
 
+  const told = useRef({ load: 0, records: new Set<QuizRecord>() });
   useEffect(() => {
-    for (const { turnId, questionId, isAnswered, bookmarked } of records) {
+    if (told.current.load !== pageLoads) told.current = { load: pageLoads, records: new Set() };
+    for (const record of records) {
+      if (told.current.records.has(record)) continue;
+      told.current.records.add(record);
+      const { turnId, questionId, isAnswered, bookmarked } = record;
       if (isAnswered) page.current?.call('showQuizResult', turnId, questionId, true);
       page.current?.call('setBookmarkUI', turnId, questionId, bookmarked);
     }
@@ -89,6 +104,16 @@ export function useQuizRecords(chat: Conversation, page: TranscriptPage, pageLoa
   }
 
   return { submit, bookmark };
+}
+
+/** Does one thing after the other. */
+function createQueue() {
+  let last: Promise<unknown> = Promise.resolve();
+  return <Result>(work: () => Promise<Result>): Promise<Result> => {
+    const next = last.then(work);
+    last = next.catch(() => undefined);
+    return next;
+  };
 }
 
 /** One record, or none. A question whose record can't be read shows as it came. */
