@@ -49,8 +49,8 @@ export async function openBreakingLine(username: string) {
     }
 
     override close() {
-      if (plan.cut === 'silent') this.terminate();
-      else if (!this.isDead) super.close();
+      if (!this.isDead) super.close();
+      else if (plan.cut === 'silent') this.terminate();
     }
 
     override send(frame: string) {

@@ -14,16 +14,15 @@ import { useIntake, type PickedFile } from '@/lib/intake';
 
 interface BotDockProps {
   input: Ref<ChatInput>;
-  botId: string;
   chat: BotChat;
 }
 
 /** Where a message to an agent is made, from words, photos and documents. */
-export function BotDock({ input, botId, chat }: BotDockProps) {
+export function BotDock({ input, chat }: BotDockProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const intake = useIntake();
-  const words = useKeptWords(`agent ${botId}`);
+  const words = useKeptWords(chat.field);
   const [open, setOpen] = useState<'attach' | 'camera'>();
 
   function send(text: string, files: readonly PickedFile[]): boolean {

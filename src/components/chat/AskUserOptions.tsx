@@ -140,7 +140,9 @@ function Questions({ payload: { intro, questions }, failures, isReplying, onSubm
           <Button kind="outlined" label={t('ask_user.previous')} onPress={() => setIndex(index - 1)} />
         )}
         <Text kind="note" color="textSecondary" style={styles.grow}>
-          {index === 0 && t(answers.every(Boolean) ? 'ask_user.all_answered' : 'ask_user.skip_hint')}
+          {index === 0 &&
+            !isSending &&
+            t(answers.every(Boolean) ? 'ask_user.all_answered' : 'ask_user.skip_hint')}
         </Text>
         {isLast ? (
           <Button

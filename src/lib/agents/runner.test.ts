@@ -1,3 +1,5 @@
+import { unsent } from '@/lib/chat';
+import { wordsLeftIn } from '@/lib/chat/fixtures';
 import { dialog } from '@/lib/dialog';
 
 import { openBreakingLine } from '../../../server/breakingLine';
@@ -86,7 +88,7 @@ test('wherever the line breaks, a question is answered or can be sent again', as
   const counts = await run({ way: 'out', cut: 'last', at: 0 });
   expect(faults).toEqual([]);
   for (const way of ['out', 'in'] as const) {
-    for (const cut of ['lost', 'last'] as const) {
+    for (const cut of ['lost', 'last', 'silent'] as const) {
       for (let at = 1; at <= counts[way]; at += 1) await run({ way, cut, at });
     }
   }
@@ -112,6 +114,20 @@ test('a conversation that is opened again shows at once, and is forgotten with i
 
   keptConversations().forget('b1');
   expect(open().rows()).toEqual([]);
+  close();
+});
+
+test('a question of which nothing was heard is back in the field after the app was closed, and not before', async () => {
+  await unsent.open('Lin');
+  line.breakAt({ way: 'out', cut: 'silent', at: 2 });
+  const { runner, online } = open();
+  await online();
+  runner.send('How, in short?');
+  close();
+  expect(wordsLeftIn('agent b1')).toBe('');
+  await unsent.open('Chen');
+  await unsent.open('Lin');
+  expect(wordsLeftIn('agent b1')).toBe('How, in short?');
 });
 
 test('a failed reading says so and leaves what was there, and a closed screen opens no line', async () => {

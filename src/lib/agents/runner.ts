@@ -1,7 +1,14 @@
 import { AppState } from 'react-native';
 
 import { t } from '@/i18n';
-import { toSentAttachment, type MessageAttachment, type PendingAttachment, type Turn } from '@/lib/chat';
+import {
+  slowestLine,
+  toSentAttachment,
+  unsent,
+  type MessageAttachment,
+  type PendingAttachment,
+  type Turn,
+} from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
 import { RequestError } from '@/lib/http';
 import { createStore } from '@/lib/store';
@@ -15,6 +22,8 @@ import { BotSocket } from './socket';
 
 /** So long an agent may take to say that it has stopped. */
 const stopMs = 5000;
+/** So long nothing may be heard while an answer is due. */
+const silenceMs = 60_000;
 /** So many closes in a row, and the person hears of it. */
 const blips = 3;
 /** So many closes in a row mean that nobody waits for an answer any more. */
@@ -27,23 +36,32 @@ export class BotChatRunner {
   /** All else: it does not change with every piece of an answer. */
   readonly shown;
   readonly isConnected = createStore(false);
+  /** What the words that have not arrived are kept under. */
+  readonly field: string;
   private state: BotConversation;
   private isOpen = false;
   private reads = 0;
   private stopping?: ReturnType<typeof setTimeout>;
+  private silence?: ReturnType<typeof setTimeout>;
   private readonly kept = keptConversations();
   private readonly socket: BotSocket;
 
   constructor(private readonly botId: string) {
+    this.field = `agent ${botId}`;
     this.state = steps.openConversation(this.kept.get(botId), Date.now());
     this.shown = createStore(this.state);
     this.socket = new BotSocket(botId, {
       onAttached: () => {
         this.isConnected.set(true);
         this.change(steps.attach);
+        this.awaitFrame();
         void this.read();
       },
-      onFrame: (frame) => this.change((state) => steps.receive(state, frame, Date.now())),
+      onFrame: (frame) => {
+        this.keepQuestion('');
+        this.change((state) => steps.receive(state, frame, Date.now()));
+        this.awaitFrame();
+      },
       onClosed: (failures) => {
         this.isConnected.set(false);
         if (failures === blips) {
@@ -58,6 +76,8 @@ export class BotChatRunner {
   /** Gives the way to close it. */
   open(): () => void {
     this.isOpen = true;
+    // A question that does not show any more goes back into the field.
+    if (this.state.messages.length === 0) unsent.leave(this.field);
     void this.read().then(() => {
       if (this.isOpen) void this.socket.connect();
     });
@@ -68,16 +88,30 @@ export class BotChatRunner {
       this.isOpen = false;
       this.reads += 1;
       subscription.remove();
-      clearTimeout(this.stopping);
+      [this.stopping, this.silence].forEach(clearTimeout);
       this.socket.close();
       this.isConnected.set(false);
     };
   }
 
+  /** Until something is heard of it, the agent may not have it: then it outlives a closed app. */
+  private keepQuestion = (text: string) => unsent.keep(this.field, { chat: this.field, text });
+
+  /** The line has no sign of life of its own. Where it may be dead, a new one tells whether the agent still answers. */
+  private awaitFrame(uploadMs = 0) {
+    clearTimeout(this.silence);
+    if (this.state.streaming) this.silence = setTimeout(() => this.reopen(), silenceMs + uploadMs);
+  }
+
+  private reopen() {
+    this.isConnected.set(false);
+    this.socket.reopen();
+  }
+
   private change(step: (state: BotConversation) => BotConversation) {
     const before = this.state;
     const next = (this.state = step(before));
-    if (!next.streaming) clearTimeout(this.stopping);
+    if (!next.streaming) [this.stopping, this.silence].forEach(clearTimeout);
     const live = next.streaming ? next.live : null;
     if (live !== this.live.get()) this.live.set(live);
     if (watched.every((name) => next[name] === before[name])) return;
@@ -92,7 +126,10 @@ export class BotChatRunner {
     this.change((state) => ({ ...state, isReading: true }));
     try {
       const saved = mapHistoryToMessages(await getBotHistory(this.botId));
-      if (reading === this.reads) this.change((state) => steps.load(state, saved, isAttached));
+      if (reading !== this.reads) return;
+      this.change((state) => steps.load(state, saved, isAttached));
+      const { streaming, messages } = this.state;
+      if (!streaming && !messages.at(-1)?.failed) this.keepQuestion('');
     } catch (error) {
       const loadError = error instanceof Error ? error : new Error(String(error));
       if (reading === this.reads) this.change((state) => ({ ...state, isReading: false, loadError }));
@@ -120,6 +157,13 @@ export class BotChatRunner {
     if (streaming || !this.socket.isOpen) return false;
     const attachments = files.map(toSentAttachment);
     this.change((state) => steps.ask(state, content, attachments, Date.now()));
+    return this.post(content, attachments);
+  }
+
+  private post(content: string, attachments: readonly MessageAttachment[]): boolean {
+    this.keepQuestion(content);
+    const size = attachments.reduce((sum, { base64 = '' }) => sum + base64.length, 0);
+    this.awaitFrame(size / slowestLine);
     return this.socket.send(questionFrame(content, attachments));
   }
 
@@ -128,10 +172,7 @@ export class BotChatRunner {
     clearTimeout(this.stopping);
     // A line on which nothing is heard is dead, or the agent had nothing to stop. A new one tells.
     if (!this.state.streaming) return;
-    this.stopping = setTimeout(() => {
-      this.isConnected.set(false);
-      this.socket.reopen();
-    }, stopMs);
+    this.stopping = setTimeout(() => this.reopen(), stopMs);
   }
 
   /** Asks again what came to nothing, unless it was answered after all. */
@@ -145,7 +186,7 @@ export class BotChatRunner {
     const question = next.messages.at(-1);
     if (next === this.state || !question) return;
     this.change(() => next);
-    this.socket.send(questionFrame(question.content, question.attachments));
+    this.post(question.content, question.attachments);
   }
 
   /** Takes a question back with all that followed it, and gives its text. */

@@ -16,6 +16,7 @@ export function useBotChat(botId: string) {
   return {
     rows: messages,
     live: runner.live,
+    field: runner.field,
     isConnected: runner.isConnected.useValue(),
     isAnswerShown: true,
     /** How the saved conversation is read. */

@@ -1,13 +1,11 @@
-import { renderHook } from '@testing-library/react-native';
-
 import { dialog } from '@/lib/dialog';
 
 import { openBreakingLine, type Break } from '../../../server/breakingLine';
 import { makeChat, newChats, type ChatSession } from '../../../server/chat/sessions';
 import { ask, edit, regenerate, retry, stop, submitReply } from './commands';
 import { ChatConnection, newCommandId } from './connection';
+import { wordsLeftIn } from './fixtures';
 import { runnerFor } from './runner';
-import { unsent } from './unsent';
 
 /**
  * Plays what people do in a conversation, with the line cut at every frame in turn: nothing may be lost, doubled or
@@ -240,21 +238,14 @@ test.each(stories)(
   600_000,
 );
 
-/** What the field of a chat begins with. */
-function wordsFor(chat: string): string {
-  const { result, unmount } = renderHook(() => unsent.useText(chat));
-  unmount();
-  return result.current;
-}
-
 test('a new conversation that is left on a dead line gives its question back', async () => {
   line.breakAt({ way: 'out', cut: 'silent', at: 1 });
   const person = personIn('new');
   await person.online();
   await person.ask('Where to?');
   person.close();
-  expect(wordsFor('new')).toBe('');
+  expect(wordsLeftIn('new')).toBe('');
   await pause(120_000);
-  expect(wordsFor('new')).toBe('Where to?');
+  expect(wordsLeftIn('new')).toBe('Where to?');
   person.leave();
 });

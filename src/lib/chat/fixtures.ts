@@ -1,6 +1,9 @@
-import type { ChatMessage } from './types';
+import { renderHook } from '@testing-library/react-native';
 
-/** For tests. */
+import type { ChatMessage } from './types';
+import { unsent } from './unsent';
+
+/** For tests, as all here. */
 export const message = (
   id: number,
   parent_message_id: number | null = null,
@@ -18,3 +21,10 @@ export const message = (
   metadata: {},
   ...more,
 });
+
+/** What the field of a chat begins with. */
+export function wordsLeftIn(chat: string): string {
+  const { result, unmount } = renderHook(() => unsent.useText(chat));
+  unmount();
+  return result.current;
+}

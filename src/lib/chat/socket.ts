@@ -6,7 +6,7 @@ import type { ClientCommand, StreamEvent } from './types';
 const heartbeatMs = 30_000;
 const silenceLimitMs = 45_000;
 /** In bytes a millisecond. Browsers tell what is still on its way, but phones don't, so it is reckoned by this. */
-const slowestLine = 50;
+export const slowestLine = 50;
 /** So long the app waits to have heard what it missed. */
 const patienceMs = 3000;
 const offlineAfterAttempts = 5;

@@ -1,33 +1,27 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { message } from './fixtures';
+import { message, wordsLeftIn } from './fixtures';
 import { unsent, useKeptWords } from './unsent';
-
-function textIn(chat: string) {
-  const { result, unmount } = renderHook(() => unsent.useText(chat));
-  unmount();
-  return result.current;
-}
 
 test('what had not left is back for whoever wrote it, until it is in a field again', async () => {
   const [screen, other] = [{}, {}];
   await unsent.open('Lin');
   unsent.keep(screen, { chat: 'new', text: 'Why?' });
   unsent.keep(other, { chat: 'chat-1', text: 'How?' });
-  expect(textIn('new')).toBe('');
+  expect(wordsLeftIn('new')).toBe('');
   unsent.leave(screen);
-  expect(textIn('new')).toBe('Why?');
+  expect(wordsLeftIn('new')).toBe('Why?');
 
   await unsent.open('Chen');
-  expect(textIn('new')).toBe('');
+  expect(wordsLeftIn('new')).toBe('');
   await unsent.open('Lin');
-  expect([textIn('new'), textIn('chat-1')]).toEqual(['Why?', 'How?']);
+  expect([wordsLeftIn('new'), wordsLeftIn('chat-1')]).toEqual(['Why?', 'How?']);
 
   const field = renderHook(() => useKeptWords('new'));
   act(() => field.result.current.keep('Why? Because'));
-  expect(textIn('new')).toBe('');
+  expect(wordsLeftIn('new')).toBe('');
   field.unmount();
-  expect(textIn('new')).toBe('Why? Because');
+  expect(wordsLeftIn('new')).toBe('Why? Because');
 
   // Once it is sent, the field is empty.
   const next = renderHook(() => useKeptWords('new'));
@@ -36,7 +30,7 @@ test('what had not left is back for whoever wrote it, until it is in a field aga
   next.unmount();
   await unsent.open('Chen');
   await unsent.open('Lin');
-  expect([textIn('new'), textIn('chat-1')]).toEqual(['', 'How?']);
+  expect([wordsLeftIn('new'), wordsLeftIn('chat-1')]).toEqual(['', 'How?']);
 });
 
 test('a question of a closed app is forgotten once its chat has it, but not for the same words before', async () => {
@@ -47,7 +41,7 @@ test('a question of a closed app is forgotten once its chat has it, but not for 
   await unsent.open('Lin');
   const before = message(3, 2, { content: 'Why?' });
   unsent.forgetArrived({ session_id: 's', messages: [before] });
-  expect(textIn('s')).toBe('Why?');
+  expect(wordsLeftIn('s')).toBe('Why?');
   unsent.forgetArrived({ session_id: 's', messages: [before, message(8, 7, { content: 'Why?' })] });
-  expect(textIn('s')).toBe('');
+  expect(wordsLeftIn('s')).toBe('');
 });

@@ -21,8 +21,8 @@ let typing: ReturnType<typeof setTimeout> | undefined;
 
 let person = '';
 const key = () => `lumitrove.unsent_questions.${person}`;
-/** What is being seen to, by the screen that does. */
-const waiting = new Map<object, Unsent>();
+/** What is being seen to, by whatever does: a field, a conversation. */
+const waiting = new Map<unknown, Unsent>();
 /** What was left behind, also by an app that was closed. It stays until it is back in a field. */
 const left = createStore<readonly Unsent[]>([]);
 
@@ -49,19 +49,20 @@ export const unsent = {
     );
   },
 
-  keep(screen: object, question: Unsent, isTyping = false): void {
-    const before = waiting.get(screen);
+  keep(owner: unknown, question: Unsent, isTyping = false): void {
+    const before = waiting.get(owner);
     if (question.text === (before?.text ?? '') && (!before || before.chat === question.chat)) return;
-    if (question.text) waiting.set(screen, question);
-    else waiting.delete(screen);
+    if (question.text) waiting.set(owner, question);
+    else waiting.delete(owner);
     if (isTyping) typing ??= setTimeout(save, typingMs);
     else save();
   },
 
-  leave(screen: object): void {
+  /** Nobody sees to it any more: it goes back into the field of its conversation. */
+  leave(owner: unknown): void {
     if (typing) save();
-    const question = waiting.get(screen);
-    if (question && waiting.delete(screen)) left.set([...left.get(), question]);
+    const question = waiting.get(owner);
+    if (question && waiting.delete(owner)) left.set([...left.get(), question]);
   },
 
   /** Forgets the questions that their conversation turns out to have. */

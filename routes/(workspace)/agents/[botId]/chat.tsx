@@ -53,7 +53,7 @@ function BotChatScreen({ botId }: { botId: string }) {
         {askUser && (
           <AskUserOptions data={askUser} failures={chat.replyFailures} onSubmit={chat.replyToQuestion} />
         )}
-        <BotDock input={input} botId={botId} chat={chat} />
+        <BotDock input={input} chat={chat} />
       </View>
       <ImageViewer uri={actions.image} onClose={() => actions.setImage(undefined)} />
       <Toast text={actions.toast} onClear={() => actions.setToast(undefined)} />
