@@ -14,29 +14,20 @@ test('the newest branch shows, unless another is chosen', () => {
   expect(shown([message(1), message(-5, 1), message(7, 1), message(-6, 1)])).toEqual([1, -6]);
 });
 
-test('answers to a quiz make no branch beside what goes on', () => {
-  const record = (id: number, parent: number) => message(id, parent, { content: '[Quiz Performance]' });
-  const { messages, siblingsByMessageId } = buildVisiblePath([
-    message(1),
-    record(2, 1),
-    message(3, 1),
-    message(4, 3),
-    record(5, 3),
-    record(6, 4),
-    message(7, 6),
-  ]);
-  expect(messages.map(({ id }) => id)).toEqual([1, 3, 4, 6, 7]);
-  expect(siblingsByMessageId.size).toBe(0);
-});
-
-test('neither do several answers, of which each follows the one before', () => {
+test('answers to a quiz make no branch, unless the conversation goes on below them', () => {
   const record = (id: number, parent: number) => message(id, parent, { content: '[Quiz Performance]' });
   const quiz = [message(1), message(2, 1), record(3, 2), record(4, 3)];
   expect(shown(quiz)).toEqual([1, 2, 3, 4]);
+  // The first of them may have been chosen when it was still taken for a branch.
   const { messages, siblingsByMessageId } = buildVisiblePath([...quiz, message(5, 2)], { 2: 3 });
-  expect([messages.map(({ id }) => id), siblingsByMessageId.size]).toEqual([[1, 2, 5], 0]);
-  // Someone may have asked something else below them on another device.
-  expect(shown([...quiz, message(5, 2), message(6, 4)], { 2: 3 })).toEqual([1, 2, 3, 4, 6]);
+  expect([messages.map(({ id }) => id), siblingsByMessageId.size]).toEqual([[1, 2, 3, 4, 5], 0]);
+  expect(shown([message(1), record(2, 1), record(3, 2), message(4, 1)])).toEqual([1, 2, 3, 4]);
+
+  const both = [...quiz, message(5, 2), message(6, 4)];
+  expect([shown(both), shown(both, { 2: 3 })]).toEqual([
+    [1, 2, 5],
+    [1, 2, 3, 4, 6],
+  ]);
 });
 
 test('notices and lost questions stand beside the conversation', () => {

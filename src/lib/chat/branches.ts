@@ -23,21 +23,14 @@ const sortKey = (id: number) => (id >= 0 ? id : 1e15 - id);
 export const isQuizRecord = ({ role, content }: ChatMessage): boolean =>
   role === 'user' && content.startsWith('[Quiz Performance]');
 
-/**
- * Whether a message stands beside the conversation: a notice of the app's own, or a question that never reached the
- * server. Such rows show after the message that they belong to, but nothing can follow them.
- */
-const isAside = ({ role, metadata }: ChatMessage) => role === 'system' || metadata.unsaved === true;
-
 /** The messages that are shown: at every fork the chosen branch, else the newest. */
 export function buildVisiblePath(
   messages: readonly ChatMessage[],
   selections: BranchSelections = {},
 ): VisiblePath {
-  const said = messages.filter((message) => !isAside(message));
-  const asides = byParent(messages.filter(isAside));
-  const children = byParent(said);
-  const passed = recordsBeforeMore(said);
+  const beside = findAsides(messages);
+  const asides = byParent([...beside]);
+  const children = byParent(messages.filter((message) => !beside.has(message)));
   const path: ChatMessage[] = [];
   const siblingsByMessageId = new Map<number, SiblingInfo>();
 
@@ -52,10 +45,7 @@ export function buildVisiblePath(
   let key = walkStartKey(messages, children);
   for (;;) {
     if (!walked.has(key)) showAsides(key);
-    const following = walked.has(key) ? undefined : children.get(key);
-    // A quiz can be answered while the conversation goes on: that makes no branch.
-    const branches = following?.filter((one) => !isQuizRecord(one) || passed.has(one.id));
-    const siblings = branches?.length ? branches : following;
+    const siblings = walked.has(key) ? undefined : children.get(key);
     const child = siblings?.find(({ id }) => id === selections[key]) ?? siblings?.at(-1);
     if (!siblings || !child) return { messages: path, siblingsByMessageId };
 
@@ -73,16 +63,23 @@ export function buildVisiblePath(
   }
 }
 
-/** The answers to quizzes below which the conversation goes on, if only below further answers. */
-function recordsBeforeMore(messages: readonly ChatMessage[]): ReadonlySet<number> {
+/**
+ * What stands beside the conversation: notices of the app's own, questions that never reached the server, and answers
+ * to quizzes, but for those below which the conversation goes on. They come after the message that they belong to, and
+ * make no branch.
+ */
+function findAsides(messages: readonly ChatMessage[]): ReadonlySet<ChatMessage> {
   const records = new Map(messages.filter(isQuizRecord).map((record) => [record.id, record]));
   const recordAbove = ({ parent_message_id: parent }: ChatMessage) => records.get(parent ?? 0);
-  const found = new Set<number>();
-  for (const message of messages.filter((one) => !isQuizRecord(one))) {
-    let above = recordAbove(message);
-    for (; above && !found.has(above.id); above = recordAbove(above)) found.add(above.id);
+  const asides = new Set(records.values());
+  for (const message of messages) {
+    if (message.role === 'system' || message.metadata.unsaved) asides.add(message);
+    else if (!isQuizRecord(message)) {
+      let above = recordAbove(message);
+      while (above && asides.delete(above)) above = recordAbove(above);
+    }
   }
-  return found;
+  return asides;
 }
 
 function byParent(messages: readonly ChatMessage[]): Map<string, ChatMessage[]> {
