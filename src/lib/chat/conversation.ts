@@ -23,6 +23,8 @@ export interface ConversationState {
   title: string;
   /** Its history is there. Until then nothing can follow it. */
   isLoaded: boolean;
+  /** When it was last read, in milliseconds. */
+  readAt: number;
   /** Why the history could not be read, or not the end of an answer. */
   loadError?: unknown;
   /** Of all branches. */
@@ -108,6 +110,7 @@ export function openConversation(opening: Opening): ConversationState {
     sessionId: isNew ? null : opening.sessionId,
     title: '',
     isLoaded: isNew,
+    readAt: 0,
     messages: [],
     hidden: [],
     branches: {},

@@ -35,6 +35,7 @@ export function load(
     ...state,
     sessionId: session.session_id,
     isLoaded: true,
+    readAt: now,
     title: session.title || state.title,
     messages,
     turn: turn && { ...turn, parentId: renamed(turn.parentId) },

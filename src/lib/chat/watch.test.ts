@@ -129,7 +129,8 @@ test('a conversation at rest is read when the person comes back, since another d
     1,
     false,
   );
-  for (const back of [comeBack(atRest), catchUp(atRest, 2)]) expect(count(back, 'read')).toBe(1);
+  for (const back of [comeBack(atRest, 9000), catchUp(atRest, 9000)]) expect(count(back, 'read')).toBe(1);
   const others = [openConversation({ sessionId: 'new' }), openConversation({ sessionId: 's' }), running];
-  for (const state of others) expect(comeBack(state)).toBe(state);
+  for (const state of others) expect(comeBack(state, 9000)).toBe(state);
+  expect(comeBack(atRest, 1000)).toBe(atRest);
 });

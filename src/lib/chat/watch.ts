@@ -16,6 +16,8 @@ const mostResumes = 5;
 export const replyWaitMs = 10_000;
 export const mostSends = 3;
 const signWaitMs = 2000;
+/** A conversation that was read so short a time ago needs no other look: line and app often come back together. */
+const freshMs = 3000;
 
 /** Looks after what should have been heard by now. To be called about every second while anything runs. */
 export function tick(state: ConversationState, now: number, isConnected: boolean): ConversationState {
@@ -63,12 +65,12 @@ export function catchUp(state: ConversationState, now: number): ConversationStat
   };
   const next = { ...state, reply: again };
   if (loadError instanceof RequestError && loadError.status === 0) return loadAgain(next);
-  return comeBack(next);
+  return comeBack(next, now);
 }
 
 /** The line, the app or the screen is back. Meanwhile the person may have gone on with another device. */
-export function comeBack(state: ConversationState): ConversationState {
-  const { isLoaded, sessionId, turn, unsettled } = state;
+export function comeBack(state: ConversationState, now: number): ConversationState {
+  const { isLoaded, sessionId, turn, unsettled, readAt } = state;
   const isAtRest = isLoaded && sessionId !== null && turn === null;
-  return unsettled?.isLost || isAtRest ? look(state) : state;
+  return unsettled?.isLost || (isAtRest && now - readAt > freshMs) ? look(state) : state;
 }
