@@ -91,7 +91,7 @@ export default function TutorScreen() {
         keyOf={({ session_id }) => session_id}
         header={header}
         empty={
-          isSearching && !found.isShort ? <EmptyView icon="search" message={t('tutor.no_match')} /> : null
+          isSearching && !found.hasMore ? <EmptyView icon="search" message={t('tutor.no_match')} /> : null
         }
         renderItem={(session) => <ChatRow session={session} subtitle={subtitleOf(session)} />}
         onEndReached={() => held >= visibleCount && setVisibleCount(visibleCount + step)}

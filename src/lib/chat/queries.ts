@@ -31,9 +31,9 @@ function useTutorChats(queryKey: QueryKey, wanted: number) {
     keyOf: ({ session_id }) => session_id,
     enabled: wanted > 0,
   });
-  const { items: all, hasMore, error, isFetching, isLoadingMore } = query;
+  const { items: all, hasMore, moreError, isFetching, isLoadingMore } = query;
   const items = all?.filter(isTutorChat);
-  const isShort = items !== undefined && items.length < wanted && hasMore && !error;
+  const isShort = items !== undefined && items.length < wanted && hasMore && !moreError;
 
   const readOn = useEffectEvent(query.loadMore);
   useEffect(() => {
