@@ -1,4 +1,4 @@
-import { apiFetch, apiUrl, record, RequestError } from '@/lib/http';
+import { ask, record, RequestError } from '@/lib/http';
 import { uploadMultipart } from '@/lib/upload';
 import type { Recording } from '@/platform/recorder';
 
@@ -39,15 +39,15 @@ export async function transcribeAudio(
 
 /** A text as speech. */
 export async function synthesizeSpeech(text: string): Promise<Sound> {
-  const answer = await apiFetch(apiUrl('/api/voice/tts'), {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ text }),
-  }).catch(() => {
-    throw new VoiceError('provider', 'network error');
-  });
-  if (!answer.ok) throw refused('TTS', answer.status, await answer.text().catch(() => ''));
+  try {
+    return await ask('/api/voice/tts', { body: { text } }, toSound);
+  } catch (error) {
+    throw error instanceof VoiceError ? error : new VoiceError('provider', 'network error');
+  }
+}
 
+async function toSound(answer: Response): Promise<Sound> {
+  if (!answer.ok) throw refused('TTS', answer.status, await answer.text().catch(() => ''));
   const bytes = await readWhole(answer);
   if (bytes.length === 0) throw new VoiceError('provider', 'TTS returned empty audio');
   return { bytes, extension: extensionFor(answer.headers.get('content-type') ?? '') };

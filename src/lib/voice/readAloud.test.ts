@@ -74,7 +74,7 @@ test('speech that breaks off on its way is not kept as if it were whole', async 
   // On phones, only the stream tells of it.
   const broken = Object.assign(new Response(body), { arrayBuffer: async () => new ArrayBuffer(9) });
   server.mockResolvedValueOnce(broken);
-  await expect(synthesizeToPlayback('Half')).rejects.toThrow('The line broke');
+  await expect(synthesizeToPlayback('Half')).rejects.toThrow('network error');
   await synthesizeToPlayback('Half');
   expect(speechRequests()).toBe(2);
 });
