@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { apiFetch, expectOk } from '@/lib/http';
+import { ask, expectOk } from '@/lib/http';
 import { buildBridgeScript, parseCaptionMessage } from '@/lib/lessons/bridge';
 
 import type { LessonFrameProps } from './LessonFrame';
@@ -47,7 +47,7 @@ export function LessonFrame({ url, title, onCaption, onFailure }: LessonFramePro
 }
 
 async function loadPage(url: string): Promise<string> {
-  const html = await (await expectOk(await apiFetch(url))).text();
+  const html = await ask(url, {}, async (answer) => (await expectOk(answer)).text());
   const head = `<base href="${url}" target="_blank"><script>addEventListener('DOMContentLoaded', function () { ${buildBridgeScript()} });</script>`;
   return /<head[^>]*>/i.test(html) ? html.replace(/<head[^>]*>/i, (tag) => tag + head) : head + html;
 }

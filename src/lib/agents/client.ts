@@ -1,6 +1,5 @@
 import {
-  apiFetch,
-  apiUrl,
+  ask,
   expectOk,
   first,
   type Json,
@@ -170,13 +169,15 @@ export async function getBotFiles(id: string): Promise<unknown[]> {
 
 /** A file comes as its text, or as JSON that holds it. */
 export async function getBotFile(id: string, name: string): Promise<string> {
-  const response = await expectOk(await apiFetch(apiUrl(`${botPath(id)}/assets/${segment(name)}`)));
-  const isJson = response.headers.get('content-type')?.includes('application/json');
-  if (!isJson) return response.text();
-  const body: unknown = await response.json();
-  const { content, text: words } = record(body);
-  const found = [body, content, words].find((value) => typeof value === 'string');
-  return found ?? JSON.stringify(body, null, 2);
+  return ask(`${botPath(id)}/assets/${segment(name)}`, {}, async (answer) => {
+    const response = await expectOk(answer);
+    const isJson = response.headers.get('content-type')?.includes('application/json');
+    if (!isJson) return response.text();
+    const body: unknown = await response.json();
+    const { content, text: words } = record(body);
+    const found = [body, content, words].find((value) => typeof value === 'string');
+    return found ?? JSON.stringify(body, null, 2);
+  });
 }
 
 export async function putBotFile(id: string, name: string, content: string): Promise<void> {

@@ -39,7 +39,10 @@ export function requestJson(path: string, request: JsonRequest = {}): Promise<un
 export const send = (path: string, request: JsonRequest): Promise<void> =>
   ask(path, request, async (response) => void (await expectOk(response)));
 
-/** Hands the answer to `read`, and ends the request when either takes too long: a few such would hold up all that follow. */
+/**
+ * Hands the answer to `read`, and ends the request when either takes too long: a few such would hold up all that follow. Files may
+ * also be named by their whole address.
+ */
 export async function ask<Answer>(
   path: string,
   request: JsonRequest,
@@ -53,7 +56,8 @@ export async function ask<Answer>(
   signal?.addEventListener('abort', end);
   let timer = waitMs === Infinity ? undefined : setTimeout(end, waitMs);
   try {
-    const response = await apiFetch(apiUrl(path + queryText(query)), {
+    const address = path.startsWith('http') ? path : apiUrl(path + queryText(query));
+    const response = await apiFetch(address, {
       ...options,
       ...content,
       signal: patience.signal,

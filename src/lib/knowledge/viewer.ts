@@ -1,4 +1,4 @@
-import { apiFetch, apiUrl, expectOk, mediaUrl, segment } from '@/lib/http';
+import { apiUrl, ask, expectOk, mediaUrl, segment } from '@/lib/http';
 
 import type { KnowledgeFile } from './client';
 
@@ -51,6 +51,8 @@ export async function fetchKnowledgeFile(baseName: string, file: KnowledgeFile):
     size: file.size,
     url: mediaUrl(address),
   };
-  if (view.kind === 'text') view.text = await (await expectOk(await apiFetch(address))).text();
+  if (view.kind === 'text') {
+    view.text = await ask(address, {}, async (answer) => (await expectOk(answer)).text());
+  }
   return view;
 }

@@ -1,4 +1,4 @@
-import { apiFetch, apiUrl, list, record, requestJson, text, type Json, type JsonRequest } from '@/lib/http';
+import { ask, list, record, requestJson, text, type Json, type JsonRequest } from '@/lib/http';
 
 /** A language model that the server offers for the turns of a chat. */
 export interface LlmOption {
@@ -79,13 +79,14 @@ const write = (path: string, body?: Json, method = 'PUT'): Promise<boolean> =>
 
 async function testConnection(service: 'llm' | 'search'): Promise<ConnectionTest> {
   try {
-    const response = await apiFetch(apiUrl(`/api/system/test/${service}`), { method: 'POST' });
-    const answer = record(await response.json().catch(() => null));
-    return {
-      success: Boolean(answer.success),
-      message: text(answer.message) || (response.ok ? 'OK' : 'Failed'),
-      ...(answer.error ? { error: text(answer.error) } : {}),
-    };
+    return await ask(`/api/system/test/${service}`, { method: 'POST' }, async (response) => {
+      const answer = record(await response.json().catch(() => null));
+      return {
+        success: Boolean(answer.success),
+        message: text(answer.message) || (response.ok ? 'OK' : 'Failed'),
+        ...(answer.error ? { error: text(answer.error) } : {}),
+      };
+    });
   } catch (error) {
     return {
       success: false,
