@@ -14,10 +14,11 @@ import { readBalance } from '@/lib/partner/queries';
 interface AlipayCardProps {
   programme: Programme;
   isBound: boolean;
+  onBind: () => void;
 }
 
 /** Where the money goes. Another account takes the place of the one before. */
-export function AlipayCard({ programme, isBound }: AlipayCardProps) {
+export function AlipayCard({ programme, isBound, onBind }: AlipayCardProps) {
   const { t } = useTranslation();
   const [account, setAccount] = useState('');
   const [name, setName] = useState('');
@@ -28,6 +29,7 @@ export function AlipayCard({ programme, isBound }: AlipayCardProps) {
       setAccount('');
       setName('');
       setOpen(false);
+      onBind();
       void readBalance(programme);
     },
   });

@@ -43,6 +43,10 @@ export const distribution = {
     'There was no clear answer, so the request may have been accepted. Look at the newest one before you send another.',
     '未收到明确答复，申请可能已提交。请先核对最新一笔记录，再决定是否重新提交。',
   ],
+  newer: [
+    'Nothing was sent yet: there is a request that you had not seen. Submit again if you want another one.',
+    '尚未提交：有一笔您还没看到的申请。如仍需再提一笔，请再次提交。',
+  ],
   newest: ['Newest request', '最新一笔申请'],
   no_requests: ['There is no request yet.', '还没有提现申请。'],
   applied: ['Withdrawal request submitted', '提现申请已提交'],

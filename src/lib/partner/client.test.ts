@@ -2,7 +2,6 @@ import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
 import * as partner from './client';
 import { isWithin, rateText, toCents, yuan } from './money';
-import { requestWithdrawal, withdrawalOf } from './withdrawal';
 
 const sandbox = createSandbox();
 const signIn = (username: string) => {
@@ -72,22 +71,6 @@ test('a distributor wins a teacher, and has a poster to show', async () => {
   await partner.recruitTeacher({ phone, code: '246810', note: '' });
   expect(await partner.listRecruitedTeachers()).toMatchObject([{ user_id: '1005', revoked: false }]);
   expect(await partner.fetchPoster()).toMatch(/^http.*\.svg$/);
-});
-
-test('a request without a clear answer may have been accepted, a refused one was not', async () => {
-  signIn('13800000004');
-  await partner.bindAlipay('dist', 'hao@example.com', '陈浩');
-  const path = '/api/dist/withdrawals';
-  for (const fault of [{ drop: true }, { status: 504 }, { body: '<html>' }]) {
-    sandbox.fault({ path, method: 'POST', times: 1, ...fault });
-    expect(await requestWithdrawal('dist', 5000)).toBe('unclear');
-    expect(withdrawalOf.dist.get()).toBe('unclear');
-  }
-  await expect(requestWithdrawal('dist', 500)).rejects.toMatchObject({ status: 400 });
-  expect(withdrawalOf.dist.get()).toBe('none');
-  const accepted = requestWithdrawal('dist', 5000);
-  expect(withdrawalOf.dist.get()).toBe('underway');
-  expect(await accepted).toBe('accepted');
 });
 
 test('less than a cent is never withdrawn, also where nothing is the least', () => {

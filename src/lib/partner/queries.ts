@@ -20,10 +20,12 @@ import {
   type WithdrawalEntry,
 } from './client';
 import { memberships } from './programmes';
+import { fetchNewest } from './withdrawal';
 
 const pageSize = 20;
 const membershipKey = (programme: Programme) => ['partner', programme];
 const withdrawalsKey = (programme: Programme) => ['withdrawals', programme];
+const newestKey = (programme: Programme) => ['newest-withdrawal', programme];
 const distributorsKey = ['agent-distributors'];
 
 /** Which of the partner programmes the person belongs to, with their balance as a distributor. */
@@ -40,6 +42,13 @@ export const useMembership = (programme: Programme) =>
 
 export const readBalance = (programme: Programme) =>
   queryClient.invalidateQueries({ queryKey: membershipKey(programme) });
+
+/** What a request for money changes, also on the screens below. */
+export function readMoney(programme: Programme) {
+  readBehind(membershipKey(programme));
+  readBehind(withdrawalsKey(programme));
+  void queryClient.invalidateQueries({ queryKey: newestKey(programme) });
+}
 
 export const useEarnings = (programme: Programme) =>
   usePagedQuery({
@@ -60,8 +69,8 @@ export const useWithdrawals = (programme: Programme) =>
 /** The newest request, read for who doesn't know whether theirs was accepted. */
 export const useNewestWithdrawal = (programme: Programme, enabled: boolean) =>
   useFocusQuery({
-    queryKey: [...withdrawalsKey(programme), 'newest'],
-    queryFn: async () => (await fetchWithdrawals(programme, 0, 1)).items[0] ?? null,
+    queryKey: newestKey(programme),
+    queryFn: () => fetchNewest(programme),
     enabled,
   });
 

@@ -16,10 +16,16 @@ const shared: ReadonlySet<string> = new Set([
   'onboarding_tasks_v2',
 ]);
 
+/**
+ * Kept for who comes back, under their id: that nobody knows whether their withdrawal was accepted. They might ask for
+ * the same money twice.
+ */
+const lasting = 'lumitrove.withdrawal.';
+
 /** Leaves nothing on this device that someone wrote, chose, photographed or recorded. */
 export async function eraseBelongings(): Promise<void> {
   const keys = await AsyncStorage.getAllKeys().catch(() => []);
-  const own = keys.filter((key) => !shared.has(key));
+  const own = keys.filter((key) => !shared.has(key) && !key.startsWith(lasting));
   await Promise.allSettled([AsyncStorage.multiRemove(own), clearCacheFiles()]);
 }
 
