@@ -17,6 +17,7 @@ import { refusalText } from '@/lib/http';
 import type { AgentDistributorRow } from '@/lib/partner/client';
 import { rateText, yuan } from '@/lib/partner/money';
 import { useAgentMembership, useDistributors, useUnbindDistributor } from '@/lib/partner/queries';
+import { together } from '@/lib/query';
 import { initial } from '@/lib/text';
 
 /** The people whom an agent has brought, with what each one brings. */
@@ -25,7 +26,9 @@ export default function AgentDistributorsScreen() {
   const { colors } = useTheme();
   const router = useRouter();
   const distributors = useDistributors();
-  const { data: account } = useAgentMembership();
+  const account = useAgentMembership();
+  // Without the quota, nobody can set a share.
+  const query = together(distributors, account);
   const { mutateAsync: unbind } = useUnbindDistributor();
   const [edited, setEdited] = useState<AgentDistributorRow | null>(null);
   const add = () => router.navigate('/(modal)/agent/distributors/add');
@@ -54,8 +57,8 @@ export default function AgentDistributorsScreen() {
     >
       <List
         pulls={false}
-        query={distributors}
-        items={distributors.data}
+        query={query}
+        items={query.data && distributors.data}
         keyOf={({ user_id, bound_at }) => `${user_id}-${bound_at}`}
         renderItem={(row) => (
           <DistributorCard row={row} onShare={() => setEdited(row)} onRemove={() => askToRemove(row)} />
@@ -70,7 +73,7 @@ export default function AgentDistributorsScreen() {
           />
         }
         footer={
-          distributors.data?.length ? (
+          query.data && distributors.data?.length ? (
             <Button icon="plus" label={t('agent.distributors.add')} onPress={add} />
           ) : null
         }
@@ -79,8 +82,8 @@ export default function AgentDistributorsScreen() {
         <ShareDialog
           key={edited.user_id}
           distributor={edited}
-          quota={account?.agent_rate_bp ?? 10_000}
-          usual={account?.global_rate_bp ?? 0}
+          quota={account.data?.agent_rate_bp ?? 10_000}
+          usual={account.data?.global_rate_bp ?? 0}
           onClose={() => setEdited(null)}
         />
       )}

@@ -33,8 +33,7 @@ function Poster({ url }: { url: string }) {
   const saving = useMutation({
     mutationFn: async () => {
       if (!(await explainPermissionPurpose('photo_write'))) return;
-      await savePicture(url);
-      setToast(t('distribution.saved'));
+      if (await savePicture(url)) setToast(t('distribution.saved'));
     },
     onError: () => void dialog.alert(t('distribution.save_failed')),
   });

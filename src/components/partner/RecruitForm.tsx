@@ -62,7 +62,7 @@ export function RecruitForm<Member extends { phone: string }>({
           value={note}
           onChangeText={setNote}
         />
-        {adding.error && (
+        {adding.error && sent?.phone === consent.phone && (
           <Text role="alert" kind="note" color="error">
             {explain(adding.error)}
           </Text>
