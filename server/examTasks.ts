@@ -37,7 +37,7 @@ export const newTask = ({ content, deadline_ts }: Pick<ExamTask, 'content' | 'de
   answers: {},
 });
 
-export const isOver = ({ deadline_ts }: ExamTask, now = nowSeconds()) =>
+export const isOver = ({ deadline_ts }: Pick<ExamTask, 'deadline_ts'>, now = nowSeconds()) =>
   deadline_ts !== null && deadline_ts <= now;
 
 /** After the deadline, what was answered can still be handed in; without an answer it is over. */

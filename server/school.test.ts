@@ -55,4 +55,12 @@ test('who joins a class gets its work, as far as it can still be done, and once'
   const given = school.assignments.filter(({ student_user_id }) => student_user_id === 1);
   expect(given.map(({ resource_ref }) => resource_ref)).toEqual(['revision', 'triangles']);
   expect(given.map(({ task }) => task?.answers)).toEqual([{}, {}]);
+
+  // Also where the class had no students yet.
+  const empty = { ...first, id: 77 };
+  const book = { teacher: 1002, kind: 'book', resource_ref: 'book', title: '', class_id: empty.id } as const;
+  expect(assign(school, book, [])).toEqual([]);
+  for (const newcomer of [2, 3]) joinClass(school, newPupil(newcomer), empty);
+  const holders = school.assignments.filter(({ class_id }) => class_id === empty.id);
+  expect(holders.map(({ student_user_id }) => student_user_id)).toEqual([2, 3]);
 });

@@ -13,6 +13,8 @@ export interface School {
   /** Students have papers too, to practise with. */
   papers: Paper[];
   assignments: Assignment[];
+  /** Given to classes that had no students yet. */
+  waiting: Gift[];
 }
 
 export interface SchoolClass {
@@ -60,7 +62,8 @@ type Gift = Pick<Assignment, 'teacher' | 'kind' | 'resource_ref' | 'title' | 'cl
   task?: Pick<ExamTask, 'content' | 'deadline_ts'>;
 };
 
-export function assign({ assignments }: School, gift: Gift, students: number[]): Assignment[] {
+export function assign({ assignments, waiting }: School, gift: Gift, students: number[]): Assignment[] {
+  if (gift.class_id !== null && students.length === 0) waiting.push(gift);
   const { teacher, kind, resource_ref, title, class_id } = gift;
   const lastId = Math.max(0, ...assignments.map(({ id }) => id));
   const given = students.map((student_user_id, index) => ({
@@ -83,9 +86,13 @@ export function assign({ assignments }: School, gift: Gift, students: number[]):
 export function joinClass(school: School, pupil: Pupil, { id, teachers }: SchoolClass) {
   pupil.class_id = id;
   pupil.teachers = [...new Set([...pupil.teachers, ...teachers])];
-  const nameOf = ({ teacher, kind, resource_ref }: Assignment) => `${teacher} ${kind} ${resource_ref}`;
+  const nameOf = ({ teacher, kind, resource_ref }: Gift) => `${teacher} ${kind} ${resource_ref}`;
   const held = new Set(assignmentsOf(school, pupil).map(nameOf));
-  for (const given of school.assignments.filter(({ class_id, revoked }) => class_id === id && !revoked)) {
+  const waiting = school.waiting.filter(({ class_id }) => class_id === id);
+  // From now on, these are the newcomer's, who passes them on in the same way.
+  school.waiting = school.waiting.filter(({ class_id }) => class_id !== id);
+  const ofClass = school.assignments.filter(({ class_id, revoked }) => class_id === id && !revoked);
+  for (const given of [...ofClass, ...waiting]) {
     if (held.has(nameOf(given)) || (given.task && isOver(given.task))) continue;
     held.add(nameOf(given));
     assign(school, given, [pupil.user_id]);

@@ -199,6 +199,7 @@ export function sampleSchool(): School {
       ]),
     ],
     assignments: [],
+    waiting: [],
   };
 
   /** Gives a paper to the students named in `work`, and says how far each of them has come. */
