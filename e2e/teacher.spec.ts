@@ -7,13 +7,19 @@ const { teacher, common } = texts;
 
 test('a teacher adds a student by phone, once the number can be added', async ({
   page,
+  context,
   sandbox,
   expectedErrors,
 }) => {
-  expectedErrors.push(/502 .*check-phone/, /409 .*send-code/);
+  expectedErrors.push(/502 .*check-phone/, /(403|409) .*send-code/);
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   const person = personAt(page);
   await person.enter('13800000002');
-  await page.goto('/teacher/students/add');
+  await person.follow('/teacher/students');
+  await page.getByRole('button', { name: person.read(teacher.select_class) }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '八年级2班' }).click();
+  await person.button(teacher.add_student).click();
+  await expect(page.getByRole('button', { name: 'Class, 八年级2班' })).toBeVisible();
   const phone = page.getByRole('textbox', { name: person.read(teacher.phone_required) });
   const send = person.button(teacher.send_code);
 
@@ -21,6 +27,11 @@ test('a teacher adds a student by phone, once the number can be added', async ({
   await phone.fill('13900000008');
   await person.button(common.retry).click();
   await expect(page.getByText(person.read(teacher.status_new))).toBeVisible();
+
+  const reason = { detail: 'Codes are sent from eight o’clock on' };
+  sandbox.fault({ path: '/api/teacher/students/send-code', status: 403, body: reason, times: 1 });
+  await send.click();
+  await expect(page.getByRole('alert')).toHaveText(reason.detail);
 
   // Someone else was quicker: the number can't be added any more, another one can.
   const detail = { code: 'bound_other', message: 'No' };
@@ -52,6 +63,8 @@ test('a teacher adds a student by phone, once the number can be added', async ({
   await person.button(teacher.create_and_copy).click();
   await expect(page.getByText(person.read(teacher.receipt_new))).toBeVisible();
   await expect(page.getByText('13900000009', { exact: true })).toBeVisible();
+  await expect(person.button(teacher.copied)).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('Phone 13900000009');
 });
 
 test('a teacher finds who owes papers, shares a new class code, and lets a student go', async ({
@@ -84,6 +97,9 @@ test('a teacher finds who owes papers, shares a new class code, and lets a stude
   await person.button(teacher.share_code_btn).click();
   const shared = page.getByRole('dialog').getByText(`${code.slice(0, 3)} ${code.slice(3)}`);
   await expect(shared).toBeVisible();
+  // Here, there is nothing to share with.
+  await person.button(teacher.system_share_btn).click();
+  await expect(person.button(teacher.code_copied)).toBeVisible();
   await page.keyboard.press('Escape');
   sandbox.clearFaults();
 

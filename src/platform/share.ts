@@ -5,4 +5,7 @@ import { Share } from 'react-native';
 export const shareFile = (uri: string, _name: string): Promise<void> => shareAsync(uri);
 
 /** Hands a text over in the same way. */
-export const shareText = async (message: string): Promise<void> => void (await Share.share({ message }));
+export async function shareText(message: string): Promise<'shared' | 'copied'> {
+  await Share.share({ message });
+  return 'shared';
+}

@@ -9,7 +9,11 @@ export async function shareFile(uri: string, name: string): Promise<void> {
 }
 
 /** Where the browser has nothing to share with, the text can be pasted. */
-export async function shareText(message: string): Promise<void> {
-  if ('share' in navigator) await navigator.share({ text: message });
-  else await copyText(message);
+export async function shareText(message: string): Promise<'shared' | 'copied'> {
+  if ('share' in navigator) {
+    await navigator.share({ text: message });
+    return 'shared';
+  }
+  await copyText(message);
+  return 'copied';
 }

@@ -100,7 +100,15 @@ export default function TeacherAssignmentsScreen() {
               <GivenRow
                 row={row}
                 detail={[name, assignedText(t, row.created_at, now)].filter(Boolean).join(' · ')}
-                onRevoke={() => void revoke([row.id], row.title || row.resource_ref)}
+                right={
+                  <Button
+                    kind="link"
+                    destructive
+                    label={t('teacher.revoke')}
+                    labelSize={14}
+                    onPress={() => void revoke([row.id], row.title || row.resource_ref)}
+                  />
+                }
               />
             );
           }}

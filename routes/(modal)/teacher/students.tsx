@@ -34,7 +34,8 @@ export default function TeacherStudentsScreen() {
   const { shown, countIn, countOf } = filterRoster({ classes, students, active }, classFilter, status);
   const selected = classes.find(({ id }) => id === classFilter);
   const classNames = new Map(classes.map(({ id, display }) => [id, display]));
-  const addStudent = () => router.navigate('/(modal)/teacher/students/add');
+  const addStudent = () =>
+    router.navigate({ pathname: '/(modal)/teacher/students/add', params: { open: classFilter } });
 
   const detail = (count: number | undefined) =>
     query.data === undefined || count === undefined ? '—' : String(count);

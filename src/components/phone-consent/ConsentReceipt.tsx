@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
@@ -19,6 +20,8 @@ interface ConsentReceiptProps {
     name?: string;
     phone: string;
     copyLabel: string;
+    /** It was asked for, and is copied as the receipt opens. */
+    isWanted?: boolean;
   };
   onClose: () => void;
 }
@@ -49,8 +52,14 @@ export function ConsentReceipt({ title, hint, account, onClose }: ConsentReceipt
 function AccountToCopy({ account, hint }: Required<Pick<ConsentReceiptProps, 'account' | 'hint'>>) {
   const { t } = useTranslation();
   const [copied, copy] = useCopying();
-  const { status, name, phone, copyLabel } = account;
+  const { status, name, phone, copyLabel, isWanted } = account;
   const all = [status, name, `${t('teacher.phone')} ${phone}`, hint].filter((line) => line !== undefined);
+  const copyAll = () => copy(all.join('\n'));
+
+  useEffect(() => {
+    if (isWanted) copyAll();
+    // eslint-disable-next-line react-hooks/exhaustive-deps -- once
+  }, []);
 
   return (
     <>
@@ -74,7 +83,7 @@ function AccountToCopy({ account, hint }: Required<Pick<ConsentReceiptProps, 'ac
       <Text kind="note" color="textSecondary" centered>
         {hint}
       </Text>
-      <Button label={copied ? t('teacher.copied') : copyLabel} onPress={() => copy(all.join('\n'))} />
+      <Button label={copied ? t('teacher.copied') : copyLabel} onPress={copyAll} />
     </>
   );
 }

@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useCopying } from '@/components/ui/useCopying';
+import { useCountdown } from '@/components/ui/useCountdown';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { formatClassCode } from '@/lib/teacher/classCode';
@@ -14,12 +15,16 @@ import { shareText } from '@/platform/share';
 export function ShareCodeSheet({ shared, onClose }: { shared: TeacherClass; onClose: () => void }) {
   const { t } = useTranslation();
   const [copied, copy] = useCopying();
+  const [secondsLeft, showCopied] = useCountdown();
   const { display, join_code } = shared;
   const code = formatClassCode(join_code);
 
-  // Also fails where the person changes their mind.
   const share = () =>
-    void shareText(t('teacher.share_code_text', { cls: display, code })).catch(() => undefined);
+    void shareText(t('teacher.share_code_text', { cls: display, code })).then(
+      (how) => how === 'copied' && showCopied(3),
+      // Also where the person changes their mind.
+      () => undefined,
+    );
 
   return (
     <BottomSheet visible title={t('teacher.share_sheet_title', { cls: display })} onClose={onClose}>
@@ -35,7 +40,12 @@ export function ShareCodeSheet({ shared, onClose }: { shared: TeacherClass; onCl
           label={t(copied ? 'teacher.code_copied' : 'teacher.copy_code_btn')}
           onPress={() => copy(join_code.trim())}
         />
-        <Button kind="outlined" icon="send" label={t('teacher.system_share_btn')} onPress={share} />
+        <Button
+          kind="outlined"
+          icon={secondsLeft ? 'check' : 'send'}
+          label={t(secondsLeft ? 'teacher.code_copied' : 'teacher.system_share_btn')}
+          onPress={share}
+        />
         <Button kind="link" label={t('common.cancel')} onPress={onClose} />
       </View>
     </BottomSheet>

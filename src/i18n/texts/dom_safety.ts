@@ -163,8 +163,8 @@ export const dom_safety = {
     view_youth: ['View Youth Mode', '查看青少年模式'],
     reverify: ['Re-verify (update ID information)', '重新认证（更新证件信息）'],
     adult_still_youth: [
-      'Adult verification completed; you still have Youth Mode on and can manage it in Settings',
-      '已完成成年认证；您仍开启着青少年模式，可在设置中管理',
+      'Adult verification completed; you still have Youth Mode on and can manage it under “Profile”',
+      '已完成成年认证；您仍开启着青少年模式，可在「我的」中管理',
     ],
     adult_cleared: [
       'Confirmed as an adult user — minor-related restrictions are lifted.',
@@ -187,7 +187,7 @@ export const dom_safety = {
       '14–17 周岁用户应在监护人指导下使用本服务。',
     ],
     head_3: [
-      "Guardians should enable Youth Mode on this device (entry: Me - Youth Mode) and complete ID verification with the minor's own ID document; the system then applies age-based protections automatically.",
+      "Guardians should enable Youth Mode on this device (entry: Profile - Youth Mode) and complete ID verification with the minor's own ID document; the system then applies age-based protections automatically.",
       '监护人应在本设备开启青少年模式（入口：我的 - 青少年模式），并使用未成年人本人的证件完成实名认证；系统将自动按年龄提供相应保护。',
     ],
     tail_1: [
@@ -199,7 +199,7 @@ export const dom_safety = {
       '请勿输入您本人或他人的个人信息及隐私内容。',
     ],
     tail_3: [
-      'Complaints/reports: Me - Report Abuse (no login required), or the Cyberspace Administration of China reporting center (12377) at {{address}}.',
+      'Complaints/reports: Profile - Report Abuse (no login required), or the Cyberspace Administration of China reporting center (12377) at {{address}}.',
       '投诉举报：我的 - 投诉举报（无需登录），或前往中央网信办举报中心（12377，{{address}}）。',
     ],
     updated_at: ['Updated: {{date}}', '更新时间：{{date}}'],

@@ -107,7 +107,7 @@ export const teacher = {
   create_and_copy: ['Create & copy info', '创建并复制账号信息'],
   created_title: ['Account created', '账号已开通'],
   created_hint: [
-    'The student opens Kestavia, taps "Get code" on the login screen with this phone number, and signs in — no password needed.',
+    'The student opens Kestavia, taps "Send Code" on the login screen with this phone number, and signs in — no password needed.',
     '学生打开「岚途」App，在登录页用该手机号「获取验证码」即可登录，无需密码',
   ],
   copy: ['Copy', '复制'],
@@ -309,8 +309,8 @@ export const teacher = {
   reset_code_confirm_btn: ['Reset anyway', '仍要重置'],
   share_sheet_title: ['{{cls}} · class code', '{{cls}} · 班级码'],
   share_sheet_hint: [
-    'Send this code to your students — they tap “Enter class code” on the Homework tab.',
-    '把码发给本班学生：学生在「作业」页点「输入班级码」即可自助加入。',
+    'Send this code to your students — they enter it under “Profile”, “Join class”.',
+    '把码发给本班学生：学生在「我的」页点「加入班级」，输入后即可自助加入。',
   ],
   copy_code_btn: ['Copy to clipboard', '复制到剪贴板'],
   system_share_btn: ['Share…', '系统分享'],
@@ -325,8 +325,8 @@ export const teacher = {
   ],
   student_self_join_hint: ['students join with the code themselves', '学生输码自助进班'],
   share_code_text: [
-    '{{cls}} class code: {{code}} (open the Kestavia app, on the Homework tab tap “Enter class code”)',
-    '{{cls}} 班级码：{{code}}——在岚途 App「作业」页点「输入班级码」即可加入',
+    '{{cls}} class code: {{code}} (open the Kestavia app, go to “Profile” and tap “Join class”)',
+    '{{cls}} 班级码：{{code}}——在岚途 App「我的」页点「加入班级」，输入即可',
   ],
   join_by_code: ['Join a class by code', '凭班级码加入'],
   join_code_hint: [

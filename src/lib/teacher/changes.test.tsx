@@ -59,6 +59,21 @@ test('a list that was asked for before a change does not undo it', async () => {
   expect(isGone()).toBe(true);
 });
 
+test('the list that loads while many things are taken back is read once more, at the end', async () => {
+  const { result } = renderHook(() => useAssignments(), { wrapper });
+  await waitFor(() => expect(result.current.data?.length).toBeGreaterThan(3));
+  const ids = result.current.data?.map(({ id }) => id) ?? [];
+  await holdBack('/api/teacher/assignments');
+  act(() => void result.current.refetch());
+  const ask = jest.fn(global.fetch);
+  global.fetch = ask;
+  await act(() => revokeAll(ids));
+  await wait(300);
+  expect(result.current.data).toEqual([]);
+  const listed = ask.mock.calls.filter(([, init]) => init?.method !== 'DELETE');
+  expect([ids.length, listed.length]).toEqual([11, 2]);
+});
+
 test('a new class code shows at once, also where the classes cannot be loaded again', async () => {
   const { result } = renderHook(() => ({ roster: useRoster(), reset: useResetCode() }), { wrapper });
   await waitFor(() => expect(result.current.roster.classes).toHaveLength(3));

@@ -32,9 +32,14 @@ import {
 /** Changes the lists on screen at once. One that was asked for before the change would undo it, and is asked for anew. */
 async function changeLists<Row>(queryKey: readonly string[], change: (rows: Row[]) => Row[]) {
   const isLoading = queryClient.isFetching({ queryKey }) > 0;
+  await changeUntilReloaded(queryKey, change);
+  if (isLoading) reload(queryKey);
+}
+
+/** The same for whoever asks for the lists anew in any case. */
+async function changeUntilReloaded<Row>(queryKey: readonly string[], change: (rows: Row[]) => Row[]) {
   await queryClient.cancelQueries({ queryKey });
   queryClient.setQueriesData<Row[]>({ queryKey }, (rows) => rows && change(rows));
-  if (isLoading) reload(queryKey);
 }
 
 const changeClasses = (change: (rows: TeacherClass[]) => TeacherClass[]) => changeLists(classesKey, change);
@@ -136,7 +141,7 @@ export async function revokeAll(ids: readonly number[]) {
   for (const id of ids) {
     try {
       await revokeAssignment(id);
-      await changeLists<AssignmentRow>(assignmentsKey, (rows) => rows.filter((row) => row.id !== id));
+      await changeUntilReloaded<AssignmentRow>(assignmentsKey, (rows) => rows.filter((row) => row.id !== id));
     } catch (reason) {
       failed.push(id);
       error = reason;

@@ -41,6 +41,14 @@ test.each([
   });
 });
 
+test.each([
+  [12, 'dom_hw.due_today', { time: '12:00' }],
+  [18, 'teacher.kb_exam_due_tonight', undefined],
+])("in the morning, a paper that is due at %i o'clock", (hour, key, params) => {
+  const [row] = normalizeExamHistory({ rows: [{ status: 'assigned', deadline_ts: at(7, hour) }] }).rows;
+  expect(row && examRowDisplay(row, at(7, 8)).chip).toEqual({ key, params, level: 'urg' });
+});
+
 test('no day before the first', () => {
   expect(monthDayParts(-86_400 * 40)).toEqual({ m: 1, d: 1 });
 });

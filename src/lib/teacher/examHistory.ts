@@ -1,5 +1,5 @@
 import { count, number, record, records, requestJson, segment, text, type Json } from '@/lib/http';
-import { dayText } from '@/lib/time';
+import { clockText, dayText } from '@/lib/time';
 
 import { KANBAN_PREFIX, type DisplayChip } from './board';
 
@@ -96,8 +96,13 @@ function openChip({ status, deadlineTs }: ExamHistoryRow, now: number): DisplayC
 function dueText(deadline: number | null, now: number): Pick<DisplayChip, 'key' | 'params'> {
   if (deadline === null) return { key: 'teacher.kb_exam_due' };
   if (deadline < now) return { key: 'teacher.kb_exam_due_late' };
-  if (dayText(dateOf(deadline)) === dayText(dateOf(now))) return { key: 'teacher.kb_exam_due_tonight' };
-  return { key: 'teacher.kb_exam_due_date', params: monthDayParts(deadline) };
+  const due = dateOf(deadline);
+  if (dayText(due) !== dayText(dateOf(now))) {
+    return { key: 'teacher.kb_exam_due_date', params: monthDayParts(deadline) };
+  }
+  if (due.getHours() >= 18) return { key: 'teacher.kb_exam_due_tonight' };
+  // As the student reads it.
+  return { key: 'dom_hw.due_today', params: { time: clockText(due) } };
 }
 
 /** The day on this device, for texts such as `teacher.date_md`. */

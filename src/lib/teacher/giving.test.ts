@@ -82,11 +82,11 @@ test('who is still without it gets it: whole classes as classes, others by name'
   expect(school.assignments.slice(-2).map(({ class_id }) => class_id)).toEqual([2, null]);
 });
 
-test('a refusal that names nobody goes only to those who lack it', async () => {
-  const body = { succeeded: 1, failed: [{ reason: 'Busy' }] };
+test('after a refusal without ids, the reasons are told, and only those get it who lack it', async () => {
+  const body = { succeeded: 0, failed: [{ reason: 'Busy' }, { name: 'Lin', reason: 'Away' }] };
   sandbox.fault({ path, method: 'POST', body, times: 1 });
   const { failures } = await giveOut([{ item: book, to: studentsOf('1001', '1005') }]);
-  expect(failures.flatMap((failure) => failureLines(t, failure, []))).toEqual(['teacher.partial_failed']);
+  expect(failures.flatMap((failure) => failureLines(t, failure, []))).toEqual(['Busy', 'Lin — Away']);
   await giveOut(failures.map(({ gift }) => gift));
   expect(holders()).toEqual([1001, 1005]);
 });

@@ -29,7 +29,7 @@ export interface Gift {
 export interface FailedGift {
   /** What is left to give. */
   gift: Gift;
-  /** The students whom the server named. */
+  /** Who was refused, as far as the server says it. Some have no id, or only a reason. */
   students: FailedAssignee[];
   error?: unknown;
 }
@@ -70,21 +70,22 @@ async function give(gift: Gift): Promise<Given> {
 
 async function send({ sentAt = Math.floor(serverNow() / 1000), ...gift }: Gift): Promise<Given> {
   const { to, item, deadline, note } = gift;
-  let problem: unknown;
+  let why: Omit<FailedGift, 'gift'>;
   try {
     const targets = { class_ids: to.classIds, student_ids: to.studentIds };
     const { succeeded, failed } = await assignResources(targets, item, { deadline, note });
-    const students = failed.filter(({ user_id }) => user_id);
-    const again = { ...gift, to: { classIds: [], studentIds: students.map(({ user_id }) => user_id) } };
-    if (students.length) return { succeeded, failures: [{ gift: again, students }] };
     if (!failed.length) return { succeeded, failures: [] };
+    const ids = failed.map(({ user_id }) => user_id);
+    const again = { ...gift, to: { classIds: [], studentIds: ids } };
+    if (ids.every(Boolean)) return { succeeded, failures: [{ gift: again, students: failed }] };
+    why = { students: failed };
   } catch (error) {
     if (isRefusal(error)) return { succeeded: 0, failures: [{ gift, students: [], error }] };
-    problem = error;
+    why = { students: [], error };
   }
   const unsure = { ...gift, sentAt };
   const { reached, left } = await findOut(unsure).catch(() => ({ reached: 0, left: [unsure] }));
-  return { succeeded: reached, failures: left.map((one) => ({ gift: one, students: [], error: problem })) };
+  return { succeeded: reached, failures: left.map((one) => ({ ...why, gift: one })) };
 }
 
 /** Looks up who got something, and what is left to give to whom. */
@@ -116,7 +117,7 @@ async function findOut(gift: Gift & { sentAt?: number }): Promise<{ reached: num
   };
 }
 
-/** Why it failed: a line for each student whom the server named, else one for all. */
+/** Why it failed: a line for each student of whom the server spoke, else one for all. */
 export function failureLines(
   t: Translate,
   { students, ...failure }: FailedGift,
@@ -126,7 +127,8 @@ export function failureLines(
   return students.map((student) => {
     const found = known.find(({ user_id }) => user_id === student.user_id);
     const name = (found && studentName(found)) || student.name || student.user_id;
-    return `${name} — ${assigneeReason(t, student) || t('teacher.partial_failed')}`;
+    const reason = assigneeReason(t, student) || t('teacher.partial_failed');
+    return name ? `${name} — ${reason}` : reason;
   });
 }
 

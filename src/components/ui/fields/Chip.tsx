@@ -41,6 +41,7 @@ const styles = StyleSheet.create({
   touch: {
     borderRadius: borderRadius.full,
     minWidth: 44,
+    maxWidth: '100%',
     minHeight: 44,
     justifyContent: 'center',
     paddingVertical: spacing.xs,
@@ -55,5 +56,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: borderRadius.full,
   },
-  label: { fontWeight: fontWeight.medium },
+  label: { flexShrink: 1, fontWeight: fontWeight.medium },
 });
