@@ -9,7 +9,7 @@ import type { Programme } from './client';
 import { yuan } from './money';
 import { programmeTexts } from './programmes';
 import { readMoney, useNewestWithdrawal } from './queries';
-import { isResting, recallSending, requestWithdrawal, sendingOf, useSending } from './withdrawal';
+import { isResting, patienceMs, recallSending, requestWithdrawal, sendingOf, useSending } from './withdrawal';
 
 /** How it ended. A failure says why nothing was sent, or why it was refused. */
 type Ending = Awaited<ReturnType<typeof requestWithdrawal>> | { failure: unknown };
@@ -26,13 +26,16 @@ export function useWithdrawal(programme: Programme) {
   async function request(cents: number) {
     if (isResting(sendingOf(programme))) return;
     setEnding(undefined);
+    const begun = Date.now();
     const seen = newest.data === undefined ? undefined : (newest.data?.id ?? '');
     const end = await requestWithdrawal(programme, cents, seen).catch((failure: unknown) => ({ failure }));
     const presence = whereabouts();
     if (presence === 'gone') return;
     readMoney(programme);
-    // While another one is under way, the screen speaks of that.
-    if (presence === 'here' && !isResting(sendingOf(programme))) return setEnding(end);
+    // After a long wait, another amount may stand on the screen, or be under way.
+    const isLate = Date.now() - begun >= patienceMs;
+    if (presence === 'here' && !isLate) return setEnding(end);
+    if (presence === 'here' && end === 'unclear') return;
     const title = `${t(programmeTexts[programme].withdraw)} · ¥${yuan(cents)}`;
     void dialog.alert(endingText(t, end), { title });
   }

@@ -46,6 +46,9 @@ test('whoever had no clear answer sees the newest request before another goes ou
     status: 502,
   });
   expect(await amounts()).toEqual([3000]);
+  // A refusal says nothing about the request before.
+  await expect(app.requestWithdrawal('dist', 500, newest)).rejects.toMatchObject({ status: 400 });
+  expect(app.sendingOf('dist')).toBe('unclear');
 
   expect(await app.requestWithdrawal('dist', 1100, await idOfNewest())).toBe('accepted');
   expect(await app.requestWithdrawal('dist', 1200)).toBe('accepted');

@@ -28,7 +28,9 @@ export function Chip({ label, icon, onPress, selected, multiple = false }: ChipP
       style={styles.touch}
     >
       <View style={[styles.chip, look]}>
-        {icon && <Icon name={icon} size={15} color={selected ? '#FFF' : colors.textSecondary} />}
+        {icon && (
+          <Icon name={icon} size={15} color={selected ? '#FFF' : colors.textSecondary} style={styles.icon} />
+        )}
         <Text kind="note" color={selected ? 'white' : 'text'} style={styles.label}>
           {label}
         </Text>
@@ -56,5 +58,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: borderRadius.full,
   },
+  icon: { flexShrink: 0 },
   label: { flexShrink: 1, fontWeight: fontWeight.medium },
 });
