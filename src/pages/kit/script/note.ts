@@ -5,3 +5,5 @@ export function errorNote(text: string): HTMLElement {
   note.textContent = text;
   return note;
 }
+
+export const reasonOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
