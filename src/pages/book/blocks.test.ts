@@ -52,6 +52,8 @@ test.each([
   [{ code: { content: source, language: 'js' }, render_type: 'png' }, '<canvas data-chart'],
   [{ code: { content: source }, render_type: 'HTML' }, '<iframe'],
   [{ code: { content: source, language: 'Mermaid' } }, 'data-mermaid-src'],
+  [{ code: { content: 'Here:\n```json\na\n```\nDone', language: 'js' } }, 'data-chart="a"'],
+  [{ code: { content: '<!-- <svg> -->\n<!DOCTYPE svg>\n<div><svg/></div>' } }, 'drawing-body"><svg'],
   [
     { code: { content: '<svg onload="x"><g class="box c-blue mine"/></svg>' } },
     /<g class="c-blue box svg-\w+-box/,

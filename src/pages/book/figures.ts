@@ -1,8 +1,7 @@
 import type { Translate } from '@/i18n';
 import { fileUrl, list, oneOf, record, text, type Json } from '@/lib/http';
-import { cleanSvg } from '@/lib/markup';
 import { drawing, type DrawingKind } from '@/pages/kit/drawing';
-import { markup, Markup } from '@/pages/kit/markup';
+import { markup, type Markup } from '@/pages/kit/markup';
 import { film, withAiBadge } from '@/pages/kit/parts';
 
 import { note, rich } from './parts';
@@ -35,9 +34,10 @@ export function figure({ code, render_type, description }: Json, t: Translate): 
 
 function drawn(kind: DrawingKind, source: string, t: Translate): Markup {
   if (kind === 'mermaid') return diagram(source, t);
-  if (kind !== 'svg') return markup`<div class="drawing-body">${drawing(kind, source, t)}</div>`;
-  const svg = cleanSvg(source, undefined, offered);
-  return svg ? markup`<div class="drawing-body">${new Markup(svg)}</div>` : note(t('book.generation_failed'));
+  const picture = drawing(kind, source, t, offered);
+  return String(picture)
+    ? markup`<div class="drawing-body">${picture}</div>`
+    : note(t('book.generation_failed'));
 }
 
 const diagram = (source: string, t: Translate): Markup =>

@@ -18,11 +18,27 @@ test.each([
   });
 });
 
+const chart = '{ data: { datasets: [{ data: [3] }] } }';
+
+test.each([
+  `const ctx = document.getElementById("c").getContext('2d');\nconst config = ${chart};\nnew Chart(ctx, config);`,
+  `new Chart(ctx, ${chart});`,
+  `(${chart})`,
+  `// Sales\nmodule.exports = ${chart}`,
+  'const values = [3]; const data = { datasets: [{ data: values, label: undefined }] };\nconst config = { data };',
+])('the chart of %j is found', (script) => {
+  expect(readSettings(script)).toEqual({ data });
+});
+
 test('texts stay as they are, and what is no data is refused', () => {
-  expect(read('a: "x => y", b: \'f(a) {\'')).toEqual({ data, options: { a: 'x => y', b: 'f(a) {' } });
+  expect(read('a: "x => y", b: \'f(a) {\', c: `"1"\n2`, d: [-1e-3, .5, null]')).toEqual({
+    data,
+    options: { a: 'x => y', b: 'f(a) {', c: '"1"\n2', d: [-0.001, 0.5, null] },
+  });
   for (const options of ['a: alert(1)', 'a: new Date()', 'b', 'ticks: { count: 1e8 }']) {
     expect(() => read(options)).toThrow();
   }
+  expect(() => readSettings(`const data = [1].map(String); ({ data: { datasets: data } })`)).toThrow();
 });
 
 test('settings without an end are refused in no time', () => {
@@ -30,5 +46,7 @@ test('settings without an end are refused in no time', () => {
   for (const part of ['(', 'a(', '=>', '(a,', '"', '/', 'a => {', '/*', ',/[', 'async ', 'function ']) {
     expect(() => readSettings(part.repeat(10_000))).toThrow();
   }
+  const doubled = Array.from({ length: 40 }, (_, index) => `a${index + 1} = [a${index}, a${index}];`);
+  expect(() => readSettings(`a0 = [1]; ${doubled.join('')}`)).toThrow();
   expect(process.cpuUsage(start).user / 1000).toBeLessThan(4000);
 });
