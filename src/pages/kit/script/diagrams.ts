@@ -61,7 +61,10 @@ function keepReadable(tree: ShadowRoot) {
   if (picture && width > 0) picture.style.minWidth = `${Math.floor(width * least)}px`;
 }
 
-/** For slices, bars and lines that the diagram gives no colours. */
+/**
+ * For slices, bars, lines and branches that the diagram gives no colours. Dark letters can be read on all. A twelfth
+ * would also colour the line of a timeline.
+ */
 const series = [
   '#5b8def',
   '#f08c2e',
@@ -74,13 +77,21 @@ const series = [
   '#a3b93a',
   '#c56fc9',
   '#b98252',
-  '#69b7ea',
 ];
+
+const seriesColors = (color: string, index: number) => ({
+  [`pie${index + 1}`]: color,
+  [`cScale${index}`]: color,
+  [`cScaleLabel${index}`]: '#111827',
+  [`git${index}`]: color,
+  [`gitBranchLabel${index}`]: '#111827',
+});
 
 /** The page's colours, and a size that suits it. */
 function diagramLook(room: number) {
   const page = getComputedStyle(document.documentElement);
   const color = (name: string) => page.getPropertyValue(name).trim();
+  const ground = color('--bg') || '#fff';
   return {
     startOnLoad: false,
     suppressErrorRendering: true,
@@ -88,15 +99,15 @@ function diagramLook(room: number) {
     theme: 'base',
     fontFamily: getComputedStyle(document.body).fontFamily,
     themeVariables: {
-      background: color('--bg'),
+      background: ground,
       primaryColor: color('--surfaceLight'),
       primaryTextColor: color('--text'),
       primaryBorderColor: color('--primary'),
       lineColor: color('--text2'),
       textColor: color('--text'),
-      ...Object.fromEntries(series.map((value, index) => [`pie${index + 1}`, value])),
-      pieStrokeColor: color('--bg'),
-      pieOuterStrokeColor: color('--bg'),
+      ...Object.assign({}, ...series.map(seriesColors)),
+      pieStrokeColor: ground,
+      pieOuterStrokeColor: ground,
       xyChart: { plotColorPalette: series.join() },
     },
     quadrantChart: { chartWidth: Math.min(room, 500), chartHeight: Math.min(room, 500) },
