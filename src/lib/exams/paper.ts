@@ -133,5 +133,5 @@ body { margin: 0; font: 12pt/1.75 "Times New Roman", SimSun, "Songti SC", "Noto 
 .space-tag { position: absolute; top: 1mm; right: 2mm; font-size: 8.5pt; color: #888; }
 .aigc-footer { margin-top: 8mm; padding-top: 2mm; border-top: 0.5pt solid #999; font-size: 8.5pt; text-align: center; overflow-wrap: anywhere; }
 .katex { font-size: 1.06em; }
-.katex-display { overflow-x: auto; overflow-y: hidden; }
+.katex-display { padding: 2px 0; overflow-x: auto; overflow-y: hidden; }
 `;

@@ -21,6 +21,7 @@ export function buildDocumentHtml(
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1">
 <link rel="stylesheet" href="vendor/katex.min.css">
+<link rel="stylesheet" href="vendor/document.css">
 <style>
 * { margin: 0; padding: 0; box-sizing: border-box; }
 body { font-family: ${FONTS}; font-size: 15px; line-height: 1.8; color: ${textSecondary}; background: transparent; overflow-wrap: break-word; }

@@ -3,6 +3,7 @@ import '@/pages/kit/base.css';
 import '@/pages/kit/text.css';
 import { post, servePage } from '@/pages/kit/script/bridge';
 import { drawAll } from '@/pages/kit/script/drawings';
+import { fitTexts } from '@/pages/kit/script/fit';
 import { frameCalls } from '@/pages/kit/script/frames';
 import { loadMedia, showMedia } from '@/pages/kit/script/media';
 import { keepPlace } from '@/pages/kit/script/place';
@@ -48,6 +49,7 @@ function showBlocks(ids: string[], news: PageBlock[]) {
   setBusy(isBusy);
   loadMedia(blocks);
   drawAll(blocks);
+  fitTexts();
   if (news.some(({ id }) => id === askedBlock)) blocks.lastElementChild?.scrollIntoView({ block: 'end' });
   requestAnimationFrame(() => setTimeout(() => tell({ type: 'shown' })));
 }

@@ -3,6 +3,7 @@ import '@/pages/kit/base.css';
 import '@/pages/kit/text.css';
 import { post, servePage } from '@/pages/kit/script/bridge';
 import { drawAll } from '@/pages/kit/script/drawings';
+import { fitTexts } from '@/pages/kit/script/fit';
 import { frameCalls } from '@/pages/kit/script/frames';
 import { loadMedia, showMedia } from '@/pages/kit/script/media';
 import { keepPlace } from '@/pages/kit/script/place';
@@ -44,6 +45,7 @@ function spliceRows(index: number, removed: number, rows: string[], toEnd: boole
   });
   loadMedia(messages);
   drawAll(messages);
+  fitTexts();
   messages.querySelectorAll<HTMLElement>('.quiz').forEach(restoreQuiz);
   ttsSetState(spoken);
   showLastRegenerate();

@@ -4,6 +4,7 @@ import '@/pages/kit/text.css';
 import { endWithin, startWithin } from '@/lib/text';
 import { post, servePage } from '@/pages/kit/script/bridge';
 import { drawAll } from '@/pages/kit/script/drawings';
+import { fitTexts } from '@/pages/kit/script/fit';
 import { keepPlace } from '@/pages/kit/script/place';
 
 import type { Goal, MarkedQuote, PageUnit, ReaderPage, ReaderPageMessage } from './contract';
@@ -57,6 +58,7 @@ function showUnits(locators: number[], news: PageUnit[]) {
     },
   );
   drawAll(doc);
+  fitTexts();
   markQuotes();
   followGoal();
 }

@@ -1,3 +1,5 @@
+import { fitTexts } from '@/pages/kit/script/fit';
+
 import { growQuiz, keepWriting } from './quiz';
 import { scrollToEnd } from './reader';
 
@@ -47,6 +49,7 @@ function part(name: 'content' | 'stream-status' | 'stream-card'): Element {
       '<div class="msg-row assistant-row"><div class="bubble assistant-bubble">' +
       '<div class="stream-status"><span class="stream-dot"></span><span><span role="status"></span><span></span></span></div>' +
       '<div class="content"></div><div class="stream-card"></div></div></div>';
+    fitTexts();
   }
   return stream.querySelector(`.${name}`)!;
 }
