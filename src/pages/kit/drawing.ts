@@ -41,27 +41,43 @@ const smallPage = (source: string) =>
 
 /**
  * Links to places in such a page work. The others do nothing, since it may not lead anywhere else. Its frame gets as
- * high as its content, but what grows only because the frame did would never end.
+ * high as its content. What grows right after the frame may only follow it, and would do so without end.
  */
 const frameScript = `
 addEventListener('click', (event) => {
   if (event.target.closest('a:not([href^="#"])')) event.preventDefault();
 });
 let told = 0;
-let width = innerWidth;
-let followsFrame = false;
-addEventListener('resize', () => {
-  followsFrame = innerWidth === width;
-  width = innerWidth;
-  setTimeout(() => (followsFrame = false), 100);
-});
+let frame = innerHeight;
+let resizedAt = -Infinity;
+let followed = 0;
+let timer;
+const look = () => {
+  // The event comes later than what it changes.
+  if (innerHeight !== frame) resizedAt = performance.now();
+  frame = innerHeight;
+};
+addEventListener('resize', look);
 addEventListener('DOMContentLoaded', () => {
   const { documentElement: page, body } = document;
+  const measure = () => Math.ceil(Math.max(page.getBoundingClientRect().height, body.scrollHeight));
+  const tell = () => {
+    told = measure();
+    parent.postMessage({ type: 'iframe-resize', height: told }, '*');
+  };
   const observer = new ResizeObserver(() => {
-    const height = Math.ceil(Math.max(page.getBoundingClientRect().height, body.scrollHeight));
-    if (height === told || (followsFrame && height > told)) return;
-    told = height;
-    parent.postMessage({ type: 'iframe-resize', height }, '*');
+    look();
+    clearTimeout(timer);
+    const height = measure();
+    const rest = resizedAt + 200 - performance.now();
+    if (rest <= 0) followed = 0;
+    if (height < told || (height > told && rest <= 0)) tell();
+    else if (height > told && followed < 3) {
+      timer = setTimeout(() => {
+        followed += 1;
+        tell();
+      }, rest);
+    }
   });
   observer.observe(page);
   observer.observe(body);

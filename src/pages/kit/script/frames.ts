@@ -7,20 +7,31 @@ const running = new Map<Element, string>();
 /** Those that once brought the whole page to a stop. */
 let closed: readonly string[] = [];
 
-/** Each opens when the reader comes near it. */
+/** Ends when the small page that was opened last has loaded. */
+let lastOpened = Promise.resolve();
+
+/** Each opens when the reader comes near it, one after the other: where all stops, the last one is to blame. */
 export function openSmallPages(root: Element) {
   for (const frame of root.querySelectorAll<HTMLIFrameElement>('iframe[data-page]')) {
-    if (!closed.includes(frame.dataset.page ?? '')) whenNear(frame, () => open(frame));
-    else frame.replaceWith(errorNote(frame.dataset.failure ?? ''));
+    if (!closed.includes(frame.dataset.page ?? '')) {
+      whenNear(frame, () => (lastOpened = lastOpened.then(() => open(frame))));
+    } else frame.replaceWith(errorNote(frame.dataset.failure ?? ''));
   }
 }
 
-function open(frame: HTMLIFrameElement) {
+async function open(frame: HTMLIFrameElement) {
+  if (!frame.isConnected) return;
   const { page = '' } = frame.dataset;
   frame.removeAttribute('data-page');
   running.set(frame, page);
   post({ type: 'page_runs', page });
+  const loaded = new Promise((resolve) => {
+    frame.onload = resolve;
+    // Pictures may keep it waiting.
+    setTimeout(resolve, 2000);
+  });
   frame.srcdoc = page;
+  await loaded;
 }
 
 /** Whoever taps a small page makes it the likeliest one to stop everything. */
