@@ -43,6 +43,7 @@ export function LessonFrame({ url, title, onCaption, onFailure }: LessonFramePro
       onShouldStartLoadWithRequest={(request) => mayLoad(request.url)}
       onError={onFailure}
       onHttpError={onFailure}
+      onRenderProcessGone={onFailure}
     />
   );
 }
