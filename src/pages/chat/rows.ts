@@ -111,11 +111,13 @@ function sentFiles(attachments: MessageAttachment[], t: Translate): Markup {
 function madeFile(file: MessageAttachment, t: Translate): Markup | null {
   const url = resolveAttachmentSrc(file);
   if (!url) return null;
-  const shown = isImage(file)
+  const isPicture = isImage(file);
+  const shown = isPicture
     ? image(url, t)
     : !url.startsWith('data:') &&
       markup`<button class="user-file-card generated-file" data-do="file" data-url="${file.url}" data-name="${file.filename}">${fileFace(file)}</button>`;
-  return shown ? (file.generated === false ? shown : withAiBadge(shown, t)) : null;
+  if (!shown || file.generated === false) return shown || null;
+  return withAiBadge(shown, t, isPicture ? 'picture' : 'file');
 }
 
 function fileFace({ filename, mime_type }: MessageAttachment): Markup {

@@ -19,6 +19,7 @@ export function drawingCard(result: VisualizeResult, t: Translate): Markup {
   return withAiBadge(
     markup`<section class="card drawing">${text}<div class="drawing-body">${drawing(kind, code.content, t)}</div><div class="drawing-bar">${showCode}${copyCode}<span>${[name, type].filter(Boolean).join(' · ')}</span></div><pre class="drawing-code" data-language="${code.language}" hidden><code>${code.content}</code></pre></section>`,
     t,
+    'card',
   );
 }
 
@@ -40,4 +41,5 @@ export const animationCard = ({ response, code, artifacts }: MathAnimatorResult,
       markup`<details class="cap-code"><summary>${t('chat.view_code')}</summary><pre><code>${code.content}</code></pre></details>`
     }</section>`,
     t,
+    'card',
   );
