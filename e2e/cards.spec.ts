@@ -209,7 +209,7 @@ test('charts with broken settings say so, and leave the others as they are', asy
 
 test('a diagram names its classes as it likes, and keeps their colours', async ({ page, server }) => {
   const content = `flowchart TD
-    A[First]:::quiz --> B[Second]:::mact-regen
+    A[First (of two)]:::quiz --> B[Second]:::mact-regen
     classDef quiz fill:#ff9966
     classDef mact-regen fill:#99ff66
     click B "${server.url}/icon.png"`;
@@ -223,6 +223,48 @@ test('a diagram names its classes as it likes, and keeps their colours', async (
   await student.ask('Explain functions');
   await student.answered(2);
   await expect(student.onRow(texts.chat.regenerate)).toHaveCount(1);
+});
+
+test('what is wider than a phone can be moved, and what fits stays as it is', async ({ page, server }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const content = `So $\\sqrt{${'a+'.repeat(40)}b}$ and $x$ are it.\n\n1949. Then\n\n|${'中国历史|'.repeat(7)}\n|${'-|'.repeat(7)}`;
+  const drawn = `sequenceDiagram\n${[...'ABCDEF'].map((name) => `${name}->>${name}x: go`).join('\n')}`;
+  const metadata = {
+    render_type: 'mermaid',
+    response: content,
+    code: { language: 'mermaid', content: drawn },
+  };
+  const student = await openAnswers(page, server, 'visualize', [metadata]);
+  const text = student.answers.locator('.card .content');
+  const room = (element: Element) => element.scrollWidth - element.clientWidth;
+  const formulas = text.locator('.katex');
+  for (const wide of [
+    formulas.first(),
+    text.locator('table'),
+    student.answers.locator('.mermaid-container'),
+  ]) {
+    await expect.poll(() => wide.evaluate(room)).toBeGreaterThan(100);
+  }
+  await expect(formulas.last()).toHaveCSS('display', 'inline');
+  await expect(text.locator('ol')).toHaveCSS('padding-left', '45px');
+  const letters = student.answers.locator('.mermaid-container text').first();
+  expect((await letters.boundingBox())?.height).toBeGreaterThan(10);
+});
+
+test('a small page grows in steps, but not without end', async ({ page, server }) => {
+  await page.setViewportSize({ width: 800, height: 2000 });
+  const step = "document.body.insertAdjacentHTML('beforeend', '<p style=\"height:90px\">Step</p>')";
+  const contents = [
+    `<script>for (let step = 1; step < 9; step += 1) setTimeout(() => ${step}, step * 50)</script>`,
+    '<p style="height:100vh">Tall</p>',
+  ];
+  const pages = contents.map((content) => ({ render_type: 'html', code: { language: 'html', content } }));
+  const student = await openAnswers(page, server, 'visualize', pages);
+  const frames = student.answers.locator('iframe');
+  const height = async (index: number) => (await frames.nth(index).boundingBox())?.height ?? 0;
+  await expect.poll(() => height(0)).toBeGreaterThan(8 * 90);
+  await page.waitForTimeout(1500);
+  expect(await height(1)).toBeLessThan(600);
 });
 
 test('a small page that the tutor wrote works, but neither leaves nor reaches the app', async ({

@@ -18,16 +18,20 @@ test('a small page whose script never ends is closed, and the chat around it goe
   const { world } = server.sandbox;
   const owner = world.people.find(({ username }) => username === phone)?.user_id ?? 0;
   const chat = makeChat(world, owner, 'Earlier', ['Show me']);
-  for (const content of ['<p>Calm</p>', '<script>for (;;);</script>']) {
+  // All three are in view, and would open at once.
+  for (const content of ['<p>Calm</p>', '<script>for (;;);</script>', '<p>Quiet</p>']) {
     const metadata = { render_type: 'html', code: { language: 'html', content } };
     const events = [{ type: 'result', metadata }];
     addMessage(world, chat, { role: 'assistant', capability: 'visualize', content: 'Here', events });
   }
+  await page.setViewportSize({ width: 800, height: 2000 });
   await page.goto(`/chat/${chat.session_id}`);
   await expect(student.answers.getByText(student.read(texts.chat.interactive_stopped))).toBeVisible({
     timeout: 40_000,
   });
-  await expect(student.transcript.frameLocator('iframe').getByText('Calm')).toBeVisible();
+  const small = student.transcript.locator('iframe');
+  await expect(small.first().contentFrame().getByText('Calm')).toBeVisible();
+  await expect(small.last().contentFrame().getByText('Quiet')).toBeVisible();
   await student.ask('Explain functions');
-  await student.answered(3);
+  await student.answered(4);
 });

@@ -15,8 +15,14 @@ export function fitTexts() {
   for (const text of document.querySelectorAll(texts)) if (!widths.has(text)) observer.observe(text);
 }
 
-// Formulas bring their letters, which come a moment after them.
-document.fonts.addEventListener('loadingdone', () => document.querySelectorAll(texts).forEach(fit));
+/** The formulas that were measured, so that an answer on its way costs no more the longer it gets. */
+let seen = new WeakSet<Element>();
+
+// Formulas bring their own letters, which come a moment after them.
+document.fonts.addEventListener('loadingdone', () => {
+  seen = new WeakSet();
+  document.querySelectorAll(texts).forEach(fit);
+});
 
 function fit(text: Element) {
   for (const list of text.querySelectorAll('ol')) makeRoomForNumbers(list);
@@ -34,7 +40,7 @@ function makeRoomForWords(cell: HTMLElement) {
   if (cell.style.minWidth) return;
   const length = (cell.textContent ?? '').replace(/[\0-\u02ff]{2}/g, '一').length;
   // Four such columns fit on a phone.
-  cell.style.minWidth = `calc(${Math.min(length, 4.8)}em + 21px)`;
+  cell.style.minWidth = `calc(${Math.min(length, 5)}em + 19px)`;
 }
 
 /**
@@ -44,11 +50,14 @@ function makeRoomForWords(cell: HTMLElement) {
 function moveWideFormulas(text: Element) {
   const { width, right } = text.getBoundingClientRect();
   const letters = width / parseFloat(getComputedStyle(text).fontSize);
-  if (widths.get(text) !== letters) {
-    for (const formula of text.querySelectorAll('.katex.wide')) formula.classList.remove('wide');
-  }
+  const isChanged = widths.get(text) !== letters;
   widths.set(text, letters);
-  const wide = [...text.querySelectorAll('.katex:not(.wide)')].filter(
+  const formulas = [...text.querySelectorAll('.katex')].filter((formula) => isChanged || !seen.has(formula));
+  for (const formula of formulas) {
+    seen.add(formula);
+    formula.classList.remove('wide');
+  }
+  const wide = formulas.filter(
     (formula) =>
       formula.getBoundingClientRect().right > right + 1 && !formula.closest('.katex-display, table, pre'),
   );
