@@ -9,7 +9,10 @@ import { readSettings } from './settings';
 
 declare global {
   interface Window {
-    Chart?: new (canvas: HTMLCanvasElement, settings: unknown) => unknown;
+    Chart?: {
+      new (canvas: HTMLCanvasElement, settings: unknown): unknown;
+      defaults: { aspectRatio?: number };
+    };
   }
 }
 
@@ -31,6 +34,8 @@ async function drawChart(canvas: HTMLCanvasElement) {
   if (!Chart || settings === undefined) return;
   canvas.removeAttribute('data-chart');
   try {
+    // On a phone, titles and names would leave no room for what is drawn.
+    Chart.defaults.aspectRatio = document.body.clientWidth < 500 ? 1.4 : 2;
     new Chart(canvas, readSettings(settings));
   } catch (error) {
     canvas.replaceWith(errorNote(`${canvas.dataset.failure} ${reasonOf(error)}`));

@@ -11,6 +11,10 @@ test.each([
     'graph TD\nsubgraph 一 (二)\nsubgraph A [一 (二)]',
     'graph TD\nsubgraph "一 (二)"\nsubgraph A ["一 (二)"]',
   ],
+  [
+    'graph TD\nsubgraph A\nB --> end([the end])\nend\nC --> end',
+    'graph TD\nsubgraph "A"\nB --> End(["the end"])\nend\nC --> End',
+  ],
   ['pie\n title 人口: 2020\n 城市: 60%', 'pie\n title 人口: 2020\n "城市" : 60'],
   ['xychart-beta\n x-axis 月份 [一月, "二月"]', 'xychart-beta\n x-axis "月份" ["一月", "二月"]'],
   [

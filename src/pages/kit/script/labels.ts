@@ -44,6 +44,9 @@ const link = /(?<=[-=.>ox][ \t]?)\|(.{1,300}?)\|(?=[ \t]*[\p{L}\d_])/u;
 const sound = /(?<![-=])(?:--|==|-\.)[ \t].{1,300}?(?:--|==|\.-)/u;
 const inFlow = new RegExp([group, node, link, sound].map((part) => part.source).join('|'), 'gmu');
 
+/** The word that ends a group can't be the name of a node, too. */
+const end = /"[^"\n]*"|^[ \t]*end[ \t;]*$|(?<![\p{L}\d_-])(end)(?![\p{L}\d_-])/gmu;
+
 const flow = (source: string) =>
   source
     .replace(/[ \t]%%.*/g, '')
@@ -54,7 +57,8 @@ const flow = (source: string) =>
         if (name) return name + quoteInside(box);
         return words ? `|${quote(words)}|` : all;
       },
-    );
+    )
+    .replace(end, (all, name?: string) => (name ? 'End' : all));
 
 /** Each line is a text, or one in brackets that may have a name before it. `f(x)` is a text. */
 const mindmap = (source: string) =>

@@ -10,7 +10,7 @@ test.each([
   ['onClick: async () => ({ b: [1, 2] }), a: 1'],
   ['onClick: value => String(value).replace(/[,}"]/g, ","), a: 1'],
   ['onClick(a) { return a }, a: 1, // b => "'],
-  ['a: 1, onClick: ctx => ctx'],
+  ['a: 1, maintainAspectRatio: false, onClick: ctx => ctx'],
 ])('%s is read without its function', (options) => {
   expect(readSettings(`{ data: { datasets: [{ data: [3] }] }, options: { ${options}\n} }`)).toEqual({
     data,

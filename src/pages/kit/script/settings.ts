@@ -6,6 +6,9 @@ import { list, record } from '@/lib/http/readers';
 const mostTicks = 1000;
 const mostValues = 100_000;
 
+/** The page alone tells how high a chart is, and how fine: one too fine exhausts a phone. */
+const ownMeasures = ['devicePixelRatio', 'maintainAspectRatio'];
+
 /**
  * The settings of a chart. Models write JSON loosely, with functions in it, or the whole script that draws the chart.
  * All is read as data and nothing ever runs, so functions are left out.
@@ -142,8 +145,7 @@ function isKept(name: string, value: unknown) {
   if ((name === 'count' || name === 'maxTicksLimit') && Number(value) > mostTicks)
     throw new Error('too many ticks');
   const isFunction = typeof value === 'string' && /^\s*(function\b|\([\w\s,]*\)\s*=>)/.test(value);
-  // The screen alone tells how fine a chart is, since one too fine exhausts a phone.
-  return value !== undefined && !isFunction && name !== 'devicePixelRatio';
+  return value !== undefined && !isFunction && !ownMeasures.includes(name);
 }
 
 const hasData = (value: unknown): value is object => list(record(record(value).data).datasets).length > 0;
