@@ -45,11 +45,11 @@ function showBlocks(ids: string[], news: PageBlock[]) {
       else if (block) blocks.insertBefore(block, next);
     }
     for (const block of known.values()) block.remove();
+    fitTexts();
   });
   setBusy(isBusy);
   loadMedia(blocks);
   drawAll(blocks);
-  fitTexts();
   if (news.some(({ id }) => id === askedBlock)) blocks.lastElementChild?.scrollIntoView({ block: 'end' });
   requestAnimationFrame(() => setTimeout(() => tell({ type: 'shown' })));
 }

@@ -42,10 +42,10 @@ function spliceRows(index: number, removed: number, rows: string[], toEnd: boole
     }
     const next = messages.children[index] ?? null;
     messages.insertBefore(holder.content, next);
+    fitTexts();
   });
   loadMedia(messages);
   drawAll(messages);
-  fitTexts();
   messages.querySelectorAll<HTMLElement>('.quiz').forEach(restoreQuiz);
   ttsSetState(spoken);
   showLastRegenerate();

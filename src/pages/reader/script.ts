@@ -55,10 +55,10 @@ function showUnits(locators: number[], news: PageUnit[]) {
         section.innerHTML = html;
         section.classList.toggle('content', isText);
       }
+      fitTexts();
     },
   );
   drawAll(doc);
-  fitTexts();
   markQuotes();
   followGoal();
 }

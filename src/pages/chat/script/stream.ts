@@ -1,4 +1,4 @@
-import { fitTexts } from '@/pages/kit/script/fit';
+import { fit, fitTexts } from '@/pages/kit/script/fit';
 
 import { growQuiz, keepWriting } from './quiz';
 import { scrollToEnd } from './reader';
@@ -17,6 +17,7 @@ export function updateStream(keep: number, added: string[]) {
     blocks.push([...holder.content.childNodes]);
     content.append(holder.content);
   }
+  fit([content]);
   scrollToEnd();
 }
 

@@ -1,33 +1,45 @@
 import '@/pages/kit/wide.css';
 
 /** Texts with formulas, lists and tables. */
-const texts = '.content, .option > span';
+const selector = '.content, .option > span';
 /** How many letters wide each was when it was last fitted. */
 const widths = new WeakMap<Element, number>();
-
-/** Runs before a text shows, and whenever its size has changed: it grew, unfolded, or the screen was turned. */
-const observer = new ResizeObserver((entries) => {
-  for (const { target } of entries) fit(target);
-});
-
-/** Makes room for what is wide in the texts of the page, and lets the reader move what is wider still. */
-export function fitTexts() {
-  for (const text of document.querySelectorAll(texts)) if (!widths.has(text)) observer.observe(text);
-}
-
 /** The formulas that were measured, so that an answer on its way costs no more the longer it gets. */
-let seen = new WeakSet<Element>();
+let measured = new WeakSet<Element>();
+
+/** A text unfolds, or the screen is turned. */
+const observer = new ResizeObserver((entries) => fit(entries.map(({ target }) => target)));
 
 // Formulas bring their own letters, which come a moment after them.
 document.fonts.addEventListener('loadingdone', () => {
-  seen = new WeakSet();
-  document.querySelectorAll(texts).forEach(fit);
+  measured = new WeakSet();
+  fit([...document.querySelectorAll(selector)]);
 });
 
-function fit(text: Element) {
-  for (const list of text.querySelectorAll('ol')) makeRoomForNumbers(list);
-  for (const cell of text.querySelectorAll<HTMLElement>('th, td')) makeRoomForWords(cell);
-  moveWideFormulas(text);
+/** Makes room for what is wide in the new texts of the page, and lets the reader move what is wider still. */
+export function fitTexts() {
+  const texts = [...document.querySelectorAll(selector)].filter((text) => !widths.has(text));
+  fit(texts);
+  for (const text of texts) observer.observe(text);
+}
+
+/** The page is measured for all texts at once: each change in between would have it laid out anew. */
+export function fit(texts: Element[]) {
+  for (const text of texts) {
+    for (const list of text.querySelectorAll('ol')) makeRoomForNumbers(list);
+    for (const cell of text.querySelectorAll<HTMLElement>('th, td')) makeRoomForWords(cell);
+  }
+  const formulas = texts.flatMap(findFormulas);
+  for (const { formula } of formulas) {
+    measured.add(formula);
+    formula.classList.remove('wide');
+  }
+  // They stand by themselves. The others stay as they are: a box that can be moved leaves its line.
+  const wide = formulas.filter(
+    ({ formula, end }) =>
+      formula.getBoundingClientRect().right > end + 1 && !formula.closest('.katex-display, table, pre'),
+  );
+  for (const { formula } of wide) formula.classList.add('wide');
 }
 
 function makeRoomForNumbers(list: HTMLOListElement) {
@@ -43,23 +55,13 @@ function makeRoomForWords(cell: HTMLElement) {
   cell.style.minWidth = `calc(${Math.min(length, 5)}em + 19px)`;
 }
 
-/**
- * Formulas in a sentence that are wider than the text stand by themselves. The others stay as they are: a box that can
- * be moved leaves its line.
- */
-function moveWideFormulas(text: Element) {
-  const { width, right } = text.getBoundingClientRect();
+/** Those of a text that may no longer fit, and where it ends. */
+function findFormulas(text: Element) {
+  const { width, right: end } = text.getBoundingClientRect();
   const letters = width / parseFloat(getComputedStyle(text).fontSize);
   const isChanged = widths.get(text) !== letters;
   widths.set(text, letters);
-  const formulas = [...text.querySelectorAll('.katex')].filter((formula) => isChanged || !seen.has(formula));
-  for (const formula of formulas) {
-    seen.add(formula);
-    formula.classList.remove('wide');
-  }
-  const wide = formulas.filter(
-    (formula) =>
-      formula.getBoundingClientRect().right > right + 1 && !formula.closest('.katex-display, table, pre'),
-  );
-  for (const formula of wide) formula.classList.add('wide');
+  return [...text.querySelectorAll('.katex')]
+    .filter((formula) => isChanged || !measured.has(formula))
+    .map((formula) => ({ formula, end }));
 }
