@@ -38,7 +38,12 @@ test('texts stay as they are, and what is no data is refused', () => {
   for (const options of ['a: alert(1)', 'a: new Date()', 'b', 'ticks: { count: 1e8 }']) {
     expect(() => read(options)).toThrow();
   }
-  expect(() => readSettings(`const data = [1].map(String); ({ data: { datasets: data } })`)).toThrow();
+  for (const script of [
+    'const data = [1].map(String); ({ data: { datasets: data } })',
+    'const data = []; for (const x of [1, 2]) data.push(x); ({ data: { datasets: [{ data }] } })',
+  ]) {
+    expect(() => readSettings(script)).toThrow();
+  }
 });
 
 test('settings without an end are refused in no time', () => {

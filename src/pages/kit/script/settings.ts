@@ -1,6 +1,6 @@
 import JSON5 from 'json5';
 
-import { list, record } from '@/lib/http/readers';
+import { record, records } from '@/lib/http/readers';
 
 /** More than anyone can read, and far less than would freeze a phone. */
 const mostTicks = 1000;
@@ -148,4 +148,6 @@ function isKept(name: string, value: unknown) {
   return value !== undefined && !isFunction && !ownMeasures.includes(name);
 }
 
-const hasData = (value: unknown): value is object => list(record(record(value).data).datasets).length > 0;
+/** A script may fill its lists only when it runs. */
+const hasData = (value: unknown): value is object =>
+  records(record(record(value).data).datasets).some(({ data }) => Object.keys(Object(data)).length > 0);
