@@ -24,7 +24,7 @@ export async function drawDiagram(place: HTMLElement) {
   // Old web views can't run it.
   const { mermaid } = window;
   try {
-    mermaid!.initialize(diagramLook(place.clientWidth));
+    mermaid!.initialize(diagramLook(source, place.clientWidth));
     const [first = source, second] = readingsOf(source);
     const { svg } = await draw(place, first).catch((error: unknown) => {
       if (second === undefined) throw error;

@@ -27,8 +27,14 @@ const seriesColors = (color: string, index: number) => ({
   [`gitBranchLabel${index}`]: '#111827',
 });
 
-/** The page's colours, and a size that suits the room there is. */
-export function diagramLook(room: number) {
+/** How wide the names below a chart's bars are side by side, with a Chinese character as wide as two others. */
+function widthOfNames(source: string) {
+  const names = /x-axis[^[\n]{0,99}\[([^\]\n]*)/.exec(source)?.[1] ?? '';
+  return names.replace(/[^\0-\u02ff]/g, '__').length * 7.5;
+}
+
+/** The page's colours, and a size that suits the diagram and the room there is. */
+export function diagramLook(source: string, room: number) {
   const page = getComputedStyle(document.documentElement);
   const color = (name: string) => page.getPropertyValue(name).trim();
   const ground = color('--bg') || '#fff';
@@ -66,7 +72,10 @@ export function diagramLook(room: number) {
       xyChart: { plotColorPalette: series.join() },
     },
     quadrantChart: { chartWidth: Math.min(room, 500), chartHeight: Math.min(room, 500) },
-    xyChart: { width: Math.min(room, 700), height: Math.min(room, 500) },
+    xyChart: {
+      width: Math.min(Math.max(room, 90 + widthOfNames(source)), 700),
+      height: Math.min(room, 500),
+    },
     // Its days need room for their names.
     gantt: { useWidth: 1000 },
     // It is measured among the page's styles, which must not change its letters.
