@@ -48,6 +48,7 @@ addEventListener('click', (event) => {
   if (event.target.closest('a:not([href^="#"])')) event.preventDefault();
 });
 let told = 0;
+let excess = 0;
 let frame = innerHeight;
 let resizedAt = -Infinity;
 let followed = 0;
@@ -63,6 +64,7 @@ addEventListener('DOMContentLoaded', () => {
   const measure = () => Math.ceil(Math.max(page.getBoundingClientRect().height, body.scrollHeight));
   const tell = () => {
     told = measure();
+    excess = told - innerHeight;
     parent.postMessage({ type: 'iframe-resize', height: told }, '*');
   };
   const observer = new ResizeObserver(() => {
@@ -74,7 +76,8 @@ addEventListener('DOMContentLoaded', () => {
     if (height < told || (height > told && rest <= 0)) tell();
     else if (height > told && followed < 3) {
       timer = setTimeout(() => {
-        followed += 1;
+        // What still exceeds the frame by as much as before is made by it.
+        followed += measure() - innerHeight === excess ? 3 : 1;
         tell();
       }, rest);
     }

@@ -1,5 +1,5 @@
 import { readingsOf } from './labels';
-import { diagramLook, letters } from './look';
+import { diagramLook, letters } from './diagramLook';
 import { errorNote, reasonOf } from './note';
 import { loadRenderer } from './renderers';
 

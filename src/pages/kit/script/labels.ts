@@ -41,8 +41,8 @@ const node =
   /(?<![\p{L}\d_])([\p{L}\d_]{1,99})(\[.{1,300}?\]|\(.{1,300}?\)|\{.{1,300}?\})(?=[ \t]*(?:$|[;&]|:::|~~~|[<ox]?(?:--|==|-\.)))/u;
 const link = /(?<=[-=.>ox][ \t]?)\|(.{1,300}?)\|(?=[ \t]*[\p{L}\d_])/u;
 /** The text in the middle of a link needs no quotes. */
-const sound = /(?<![-=])(?:--|==|-\.)[ \t].{1,300}?(?:--|==|\.-)/u;
-const inFlow = new RegExp([group, node, link, sound].map((part) => part.source).join('|'), 'gmu');
+const wordsInLink = /(?<![-=])(?:--|==|-\.)[ \t].{1,300}?(?:--|==|\.-)/u;
+const inFlow = new RegExp([group, node, link, wordsInLink].map((part) => part.source).join('|'), 'gmu');
 
 /** The word that ends a group can't be the name of a node, too. */
 const end = /"[^"\n]*"|^[ \t]*end[ \t;]*$|(?<![\p{L}\d_-])(end)(?![\p{L}\d_-])/gmu;

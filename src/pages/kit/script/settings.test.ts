@@ -22,7 +22,7 @@ const chart = '{ data: { datasets: [{ data: [3] }] } }';
 
 test.each([
   `const ctx = document.getElementById("c").getContext('2d');\nconst config = ${chart};\nnew Chart(ctx, config);`,
-  `new Chart(ctx, ${chart});`,
+  `window.onload = function () { if (ctx) { new Chart(ctx, ${chart}); } };`,
   `(${chart})`,
   `// Sales\nmodule.exports = ${chart}`,
   'const values = [3]; const data = { datasets: [{ data: values, label: undefined }] };\nconst config = { data };',

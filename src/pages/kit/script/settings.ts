@@ -23,6 +23,8 @@ const template = /`((?:[^`\\$]|\$(?!\{))*)`/y;
 const number = /[-+]?(?:[\d.][\w.]*(?:(?<=e)[-+]\d+)?|Infinity\b)/iy;
 const word = /[\w$]+/y;
 const any = /[^]/y;
+/** Where a block of a script begins. What stands in it is read like all else. */
+const block = /(?:\)|=>)\s*\{/y;
 
 const functionHead = /(?:async\s+)?(?:function\b[\s*]*[\w$]*\s*\([^()]*\)|(?:\([^()]*\)|[\w$]+)\s*=>)\s*/y;
 const methodHead = /(?:async\s+)?[\w$]+\s*\([^()]*\)\s*(?=\{)/y;
@@ -61,7 +63,7 @@ class SettingsReader {
         // What is worked out from a value is none that could be read.
         const isWhole = !this.take(/(?=[.([?*/%+-])/y);
         if (start[1] && isWhole) this.named.set(start[1], { value, count: this.count - before });
-      } else if (!this.take(string) && !this.take(word)) this.take(any);
+      } else [block, string, word, any].some((pattern) => this.take(pattern));
     }
     throw new Error('no data');
   }
