@@ -28,6 +28,7 @@ export const learning_report = {
   month_label: ['Month', '月份'],
   insights: {
     streak: ['Longest streak: {{days}} days in a row', '最长连续学习 {{days}} 天'],
+    streak_one: ['Longest streak: {{days}} day in a row', '最长连续学习 {{days}} 天'],
     peak_day: ['Peak day {{date}}: {{minutes}} minutes', '峰值日 {{date}}：{{minutes}} 分钟'],
     minutes_up: ['Studied {{pct}}% more than last month', '比上月多学 {{pct}}%'],
     minutes_down: ['Studied {{pct}}% less than last month', '比上月少学 {{pct}}%'],
@@ -42,6 +43,10 @@ export const learning_report = {
     unresolved_one: ['{{count}} mistake still to correct', '还有 {{count}} 题待订正'],
     plans: [
       '{{count}} study plans in progress ({{done}}/{{total}})',
+      '{{count}} 个学习计划推进中（{{done}}/{{total}}）',
+    ],
+    plans_one: [
+      '{{count}} study plan in progress ({{done}}/{{total}})',
       '{{count}} 个学习计划推进中（{{done}}/{{total}}）',
     ],
   },

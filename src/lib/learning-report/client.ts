@@ -1,5 +1,5 @@
 import type { Language } from '@/i18n';
-import { list, number, record, requestJson, text } from '@/lib/http';
+import { eachOf, first, list, number, record, requestJson, text } from '@/lib/http';
 import { deviceTimezone } from '@/lib/time';
 
 /** What a student did in one month. */
@@ -97,5 +97,8 @@ function toReport(answer: unknown): MonthlyLearningReport {
   };
 }
 
-const toParams = (params: unknown) =>
-  Object.fromEntries(Object.entries(record(params)).map(([name, value]) => [name, text(value)]));
+/** All are texts but `count`, a number by which the singular is chosen. */
+const toParams = (params: unknown) => ({
+  ...eachOf(params, text),
+  count: number(first(record(params), 'count', 'days')),
+});
