@@ -99,3 +99,41 @@ test('at the deadline a paper is handed in by itself, also from a phone whose cl
   expect(task).toMatchObject({ answers: { 1: 'D' } });
   expect(task?.submitted_at).toBeGreaterThanOrEqual(task?.deadline_ts ?? Infinity);
 });
+
+test('whoever leaves a paper loses nothing: it is handed in, saved later, or asked about before signing out', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/exam-tasks|student/);
+  const person = personAt(page);
+  const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
+  const paper = page.getByRole('button', { name: /全等三角形小测/ });
+  const question = page.getByRole('dialog');
+  const says = (text: readonly [string, string]) => question.getByText(person.read(text));
+  await person.enter();
+  await person.follow('/homework');
+  await paper.click();
+  await page.getByRole('radio', { name: 'D: SSA' }).click();
+  sandbox.fault({ path: '/api/student/*', drop: true });
+  await person.button(texts.common.back).click();
+  await person.button(texts.common.back).click();
+  await person.tab('profile').click();
+  await person.button(texts.common.logout).click();
+  await expect(says(texts.profile.logout_unsent)).toBeVisible();
+  await person.button(texts.common.cancel).click();
+
+  sandbox.clearFaults();
+  await person.button(texts.common.logout).click();
+  await expect(says(texts.profile.logout_message)).toBeVisible();
+  expect(task?.answers).toEqual({ 1: 'D' });
+  await person.button(texts.common.cancel).click();
+
+  await person.follow('/homework');
+  await paper.click();
+  await person.button(hw.take_submit).click();
+  sandbox.fault({ path: '/api/student/exam-tasks/9/submit', delayMs: 2000, times: 1 });
+  await question.getByRole('button', { name: person.read(hw.take_confirm_submit) }).click();
+  await person.button(texts.common.back).click();
+  await expect(page.getByRole('button', { name: /全等三角形小测.*(Grading|View)/s })).toBeVisible();
+});

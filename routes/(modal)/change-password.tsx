@@ -8,6 +8,7 @@ import { LoadingView } from '@/components/ui/LoadingView';
 import { useTranslation } from '@/i18n';
 import { useAccountStatus, useChangePassword } from '@/lib/account/queries';
 import { dialog } from '@/lib/dialog';
+import { hasSentAll } from '@/lib/homework/kept';
 import { errorText } from '@/lib/http';
 import { useAuth } from '@/lib/session';
 
@@ -33,12 +34,15 @@ export default function ChangePasswordScreen() {
     setErrors(found);
     if (Object.keys(found).length > 0) return;
 
+    // Signing out leaves nothing on this device.
+    const sending = hasSentAll();
     try {
       await change.mutateAsync({ old, next });
     } catch (error) {
       return setErrors({ next: errorText(t, error, t('dom_safety.pwd.change_failed')) });
     }
     await dialog.alert(t('dom_safety.pwd.done_msg'), { title: t('common.success') });
+    await sending;
     await logout();
   }
 

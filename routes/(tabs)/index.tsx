@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useRouter } from 'expo-router';
+import { useFocusEffect, useRouter } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -15,6 +15,7 @@ import { Text } from '@/components/ui/Text';
 import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { getGreeting } from '@/lib/home/greeting';
+import { sendKept } from '@/lib/homework/kept';
 import { useClassOverview } from '@/lib/homework/queries';
 import { useNow } from '@/lib/time';
 import { useYouthLocked } from '@/lib/youth';
@@ -27,6 +28,7 @@ export default function HomeScreen() {
   const metrics = useHomeMetrics();
   const youthLocked = useYouthLocked();
   const overview = useClassOverview();
+  useFocusEffect(sendOnFocus);
   const greeting = getGreeting(new Date(useNow()).getHours());
 
   const openChat = (params?: { prompt: string }) =>
@@ -83,6 +85,9 @@ export default function HomeScreen() {
     </LinearGradient>
   );
 }
+
+/** Homework that was answered without a line, also before the app was closed. */
+const sendOnFocus = () => void sendKept();
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

@@ -1,4 +1,5 @@
 import { useFocusEffect, useRouter } from 'expo-router';
+import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -13,6 +14,7 @@ import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { switchLanguage, useTranslation } from '@/i18n';
 import { useRealnameStatus } from '@/lib/compliance';
 import { dialog } from '@/lib/dialog';
+import { hasSentAll } from '@/lib/homework/kept';
 import { useDistAccount } from '@/lib/partner/queries';
 import { realnameSummary, youthSummary } from '@/lib/profile/summaries';
 import { resolveDisplayName, useAuth } from '@/lib/session';
@@ -32,6 +34,7 @@ export default function ProfileScreen() {
   const partner = useDistAccount();
   const programmes = partner.isSuccess ? partner.data : undefined;
   const roster = useReportOverview({ days: 1, enabled: isTeacher });
+  const [isSending, setSending] = useState(false);
   useFocusEffect(refreshOnFocus);
 
   const realnameText = realnameSummary(t, realname.data);
@@ -42,10 +45,14 @@ export default function ProfileScreen() {
       })
     : undefined;
 
+  /** Signing out leaves nothing on this device, so what the server lacks goes there first. */
   async function confirmLogout() {
+    setSending(true);
+    const isSafe = await hasSentAll();
+    setSending(false);
     const confirmed = await dialog.confirm({
       title: t('profile.logout_title'),
-      message: t('profile.logout_message'),
+      message: t(isSafe ? 'profile.logout_message' : 'profile.logout_unsent'),
       confirmText: t('common.logout'),
       destructive: true,
     });
@@ -138,7 +145,13 @@ export default function ProfileScreen() {
           {t('dom_tabs.version_label', { version: appVersion || '--' })}
         </Text>
       </Pressable>
-      <Button kind="quiet" destructive label={t('common.logout')} onPress={() => void confirmLogout()} />
+      <Button
+        kind="quiet"
+        destructive
+        label={t('common.logout')}
+        busy={isSending}
+        onPress={() => void confirmLogout()}
+      />
     </ScrollView>
   );
 }

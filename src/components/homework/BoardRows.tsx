@@ -16,6 +16,7 @@ import {
   subjectDotColor,
   type DeadlineChip,
 } from '@/lib/homework/board';
+import { useKeptPapers } from '@/lib/homework/kept';
 import type { StudentResource, StudentTaskRow } from '@/lib/homework/tasks';
 import { readTime } from '@/lib/time';
 
@@ -89,16 +90,17 @@ export function PendingRow({ task, now }: { task: StudentTaskRow; now: number })
   );
 }
 
-/** A paper with its marks, or one that was missed. */
+/** A paper with its marks, or one that was missed. Answers that came too late can still be handed in. */
 export function GradedRow({ task }: { task: StudentTaskRow }) {
   const { t } = useTranslation();
   const router = useRouter();
   const { id, status, subject, title, scoreText, gradedTs } = task;
   const date = readTime(gradedTs);
   const isMissed = status === 'expired';
+  const isUnsent = useKeptPapers().includes(id) && isMissed;
   const day = date && t('dom_hw.date_md', { m: date.getMonth() + 1, d: date.getDate() });
   const state = isMissed
-    ? t('dom_hw.status_expired')
+    ? t(isUnsent ? 'dom_hw.status_unsent' : 'dom_hw.status_expired')
     : [t('dom_hw.graded_label'), day].filter(Boolean).join(' · ');
 
   const texts = (
@@ -112,7 +114,7 @@ export function GradedRow({ task }: { task: StudentTaskRow }) {
       </Text>
     </View>
   );
-  if (isMissed) {
+  if (isMissed && !isUnsent) {
     return (
       <View style={styles.row}>
         {texts}
@@ -120,15 +122,16 @@ export function GradedRow({ task }: { task: StudentTaskRow }) {
       </View>
     );
   }
+  const pathname = isUnsent ? '/(modal)/homework/take/[sid]' : '/(modal)/homework/result/[sid]';
   return (
-    <Row onPress={() => router.navigate({ pathname: '/(modal)/homework/result/[sid]', params: { sid: id } })}>
+    <Row onPress={() => router.navigate({ pathname, params: { sid: id } })}>
       {texts}
       {scoreText && (
         <Text size={18} strong color="primary">
           {scoreText}
         </Text>
       )}
-      <Action label={t('dom_hw.row_view')} />
+      <Action label={t(isUnsent ? 'dom_hw.take_submit' : 'dom_hw.row_view')} filled={isUnsent} />
     </Row>
   );
 }

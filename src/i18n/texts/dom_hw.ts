@@ -21,6 +21,7 @@ export const dom_hw = {
   row_view: ['View', '查看'],
   graded_label: ['Graded', '已判分'],
   status_expired: ['Missed', '已超时'],
+  status_unsent: ['Missed · your answers can still be submitted', '已超时 · 已作答部分仍可交卷'],
   status_grading: ['Grading', '判分中'],
   status_submitted: ['Submitted · awaiting score', '已交卷 · 待出分'],
   progress_total: ['{{total}} questions', '共 {{total}} 题'],
@@ -124,6 +125,8 @@ export const dom_hw = {
   take_list_sep: [', ', '、'],
   take_continue: ['Keep answering', '继续作答'],
   take_confirm_submit: ['Submit', '确认交卷'],
+  take_not_submitted: ['“{{title}}” was not submitted', '《{{title}}》没有交上'],
+  take_submit_unclear: ['Was “{{title}}” submitted?', '《{{title}}》交上了吗？'],
   take_submit_note: [
     "Answers can't be changed after submitting. Objective questions are graded instantly; subjective results arrive within a minute.",
     '交卷后答案不可修改 · 客观题即时判分，主观题 1 分钟内出成绩',
@@ -203,6 +206,10 @@ export const dom_hw = {
     not_started: ['Tap Start first, then answer', '先点「去作答」开始，再保存答案'],
     late_no_answers: ['It is past the deadline and nothing was answered', '已超时且一题未答，无法交卷'],
     no_answers: ['Nothing answered — cannot submit', '一题未答，无法交卷'],
+    unsure: [
+      'The connection broke while submitting. Your answers are kept: submit again to be sure that they arrive',
+      '交卷时网络中断，答案还在，请再交一次以确认送达',
+    ],
     bad_status: ['The page state has changed — refresh and retry', '页面状态已变化，刷新后重试'],
   },
 } satisfies TextGroup;

@@ -5,6 +5,10 @@ export const profile = {
   memory_manage: ['Memory', '记忆管理'],
   logout_title: ['Logout', '退出登录'],
   logout_message: ['Are you sure you want to logout?', '确定要退出登录吗？'],
+  logout_unsent: [
+    'Some of your homework answers are only on this device. If you log out now, they are lost.',
+    '有些作业答案还只保存在这台设备上，现在退出就会丢失。',
+  ],
   learner_name: ['Learner · {{suffix}}', '学员 · {{suffix}}'],
   info_title: ['Personal Info', '个人信息'],
   info_nickname: ['Nickname', '昵称'],

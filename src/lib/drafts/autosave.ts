@@ -82,11 +82,12 @@ export function createDraftAutosave<Value>({ key, save, debounceMs = 5_000, onEr
       void dropCopy();
     },
     /** Saves for the last time, when the screen closes. */
-    leave() {
+    async leave() {
       const saved = Promise.all([copy.leave(), server.leave()]).finally(() => {
         if (leaving.get(key) === saved) leaving.delete(key);
       });
       leaving.set(key, saved);
+      await saved;
     },
   };
 }

@@ -5,7 +5,7 @@ import { signedInPerson } from '@/lib/session';
 
 import { createDraftAutosave, readDraft, type DraftAutosave, type DraftOptions } from './autosave';
 
-export { readDraft } from './autosave';
+export { createDraftAutosave, readDraft } from './autosave';
 
 /**
  * Keeps what someone works on in a screen, also when they leave it or the app. It stays with the draft that it
@@ -13,17 +13,21 @@ export { readDraft } from './autosave';
  */
 export function useDraftAutosave<Value>(options: DraftOptions<Value>): DraftAutosave<Value> {
   const [draft] = useState(() => createDraftAutosave(options));
+  useLastSaves(draft);
+  return draft;
+}
 
+/** Saves when the person leaves the app, and for the last time when they leave the screen. */
+export function useLastSaves({ flush, leave }: Pick<DraftAutosave<never>, 'flush' | 'leave'>): void {
   useEffect(() => {
     const listener = AppState.addEventListener('change', (state) => {
-      if (state !== 'active') void draft.flush();
+      if (state !== 'active') void flush();
     });
     return () => {
       listener.remove();
-      draft.leave();
+      void leave();
     };
-  }, [draft]);
-  return draft;
+  }, [flush, leave]);
 }
 
 /**

@@ -8,6 +8,7 @@ import { fetchExamResult, notebookEntry, type StudentExamResult, type StudentQue
 import { fetchStudentResources, getExamTask, listExamTasks } from './tasks';
 
 export const overviewKey = ['class-overview'];
+export const tasksKey = ['exam-tasks'];
 
 /** Several screens show it in turn: what is younger than five seconds is not asked again. */
 export const useClassOverview = () =>
@@ -35,10 +36,10 @@ export function useJoinClass() {
 }
 
 export const usePendingTasks = () =>
-  useFocusQuery({ queryKey: ['exam-tasks', 'pending'], queryFn: () => listExamTasks('pending') });
+  useFocusQuery({ queryKey: [...tasksKey, 'pending'], queryFn: () => listExamTasks('pending') });
 
 export const useGrades = () =>
-  useFocusQuery({ queryKey: ['exam-tasks', 'history'], queryFn: () => listExamTasks('history') });
+  useFocusQuery({ queryKey: [...tasksKey, 'history'], queryFn: () => listExamTasks('history') });
 
 export const useStudentResources = () =>
   useFocusQuery({ queryKey: ['student-resources'], queryFn: fetchStudentResources });

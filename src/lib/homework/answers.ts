@@ -1,0 +1,84 @@
+import { eachOf, list, record, text } from '@/lib/http';
+
+import type { ExamAnswerMap, StudentExamQuestion } from './tasks';
+
+/** What was answered on this device and hasn't reached the server yet, by the question's `qid`. */
+export type Changes = Readonly<Record<string, Change>>;
+
+interface Change {
+  /** Empty where it was taken back. */
+  answer: string;
+  /** What the server may have in its place that came from here or was seen here. All else is from another device. */
+  known: readonly string[];
+}
+
+/** The answers of a paper: what the server had last, and what was changed since. */
+export interface Answers {
+  saved: ExamAnswerMap;
+  changes: Changes;
+}
+
+/** As this device has kept them. */
+export const toChanges = (kept: unknown): Changes =>
+  eachOf(kept, (item) => {
+    // Earlier versions kept the bare answers.
+    const { answer = item, known } = record(item);
+    return { answer: text(answer), known: list(known).map((one) => text(one)) };
+  });
+
+export const hasChanges = ({ changes }: Answers) => Object.keys(changes).length > 0;
+
+export const laidOver = ({ saved, changes }: Answers): ExamAnswerMap => ({
+  ...saved,
+  ...eachOfChanges(changes, ({ answer }) => answer),
+});
+
+export function withAnswer({ saved, changes }: Answers, qid: string, answer: string): Answers {
+  const known = changes[qid]?.known ?? [saved[qid] ?? ''];
+  return { saved, changes: { ...changes, [qid]: { answer, known } } };
+}
+
+/** From now on the server may have them, even if no answer comes. */
+export const beingSent = ({ saved, changes }: Answers): Answers => ({
+  saved,
+  changes: eachOfChanges(changes, ({ answer }, qid) => ({ answer, known: [saved[qid] ?? '', answer] })),
+});
+
+/** The server has these now. What was changed meanwhile is still to come. */
+export function withSaved({ changes }: Answers, saved: ExamAnswerMap): Answers {
+  const later = Object.entries(changes).filter(([qid, { answer }]) => answer !== (saved[qid] ?? ''));
+  return {
+    saved,
+    changes: Object.fromEntries(
+      later.map(([qid, { answer }]) => [qid, { answer, known: [saved[qid] ?? ''] }]),
+    ),
+  };
+}
+
+/**
+ * Lays what was changed here over what the server has by now. Where someone wrote to the same question on two devices,
+ * both texts stay, one below the other.
+ */
+export function withNews(
+  { changes }: Answers,
+  saved: ExamAnswerMap,
+  questions: readonly StudentExamQuestion[],
+): Answers {
+  const written = new Set(
+    questions.filter(({ objective, options }) => !objective && !options.length).map(({ qid }) => qid),
+  );
+  const merged = eachOfChanges(changes, ({ answer, known }, qid) => {
+    const other = saved[qid] ?? '';
+    const isNews = written.has(qid) && !known.some((one) => one.trim() === other.trim());
+    return { answer: isNews ? both(other, answer) : answer, known: [other] };
+  });
+  return withSaved({ saved, changes: merged }, saved);
+}
+
+function both(one: string, other: string): string {
+  if (one.includes(other)) return one;
+  return other.includes(one) ? other : `${one}\n\n${other}`;
+}
+
+const eachOfChanges = <Value>(changes: Changes, read: (change: Change, qid: string) => Value) =>
+  Object.fromEntries(Object.entries(changes).map(([qid, change]) => [qid, read(change, qid)]));
