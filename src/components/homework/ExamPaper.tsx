@@ -38,12 +38,12 @@ export function ExamPaper({ attempt, task }: ExamPaperProps) {
 
   const position = Math.min(chosen, questions.length - 1);
   const question = questions[position];
-  const isLast = position === questions.length - 1;
-  /** The step that stands out. After the deadline, only one is left. */
-  const isLastStep = isLast || end === 'over';
   // A text that stays the same while someone types, so that the sheet below need not be drawn anew.
   const states = questions.map(({ qid }) => (answers[qid] ? '1' : '0')).join('');
   const answered = states.replaceAll('0', '').length;
+  const isLast = position === questions.length - 1;
+  // The next step stands out. After the deadline, only one is left.
+  const isForSubmit = isLast || (end === 'over' && answered > 0);
 
   useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [position]);
 
@@ -128,14 +128,14 @@ export function ExamPaper({ attempt, task }: ExamPaperProps) {
             style={styles.button}
           />
           <Button
-            kind={isLastStep ? 'quiet' : 'filled'}
+            kind={isForSubmit ? 'quiet' : 'filled'}
             label={t('dom_hw.take_next')}
             disabled={isLast}
             onPress={() => setPosition(position + 1)}
-            style={styles.button}
+            style={styles.next}
           />
           <Button
-            kind={isLastStep ? 'filled' : 'quiet'}
+            kind={isForSubmit ? 'filled' : 'quiet'}
             label={t('dom_hw.take_submit')}
             busy={handIn.isPending}
             disabled={end === 'taken back' || (end === 'over' && !answered)}
@@ -170,5 +170,7 @@ const styles = StyleSheet.create({
   content: { ...readableWidth, gap: spacing.base, padding: spacing.base },
   foot: { paddingTop: spacing.sm, borderTopWidth: StyleSheet.hairlineWidth },
   button: { flexGrow: 1 },
+  // Has the shortest word, and is pressed most.
+  next: { flexGrow: 4 },
   buttons: { ...readableWidth, flexDirection: 'row', gap: spacing.sm, paddingHorizontal: spacing.base },
 });
