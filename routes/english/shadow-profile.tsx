@@ -60,7 +60,7 @@ function Samples({ count, unlocked }: { count: number; unlocked: boolean }) {
     <Card>
       <View style={styles.row}>
         <Text strong style={styles.grow}>
-          {t('english.shadow.profile_samples', { n: count })}
+          {t('english.shadow.profile_samples', { n: count, count })}
         </Text>
         <Text color="textSecondary">{`${count}/${wordSamplesAim}`}</Text>
       </View>

@@ -50,6 +50,7 @@ export const english = {
     correct: ['Correct', '正确'],
     wrong_answer: ['Correct answer: {{answer}}', '正确答案：{{answer}}'],
     next: ['Next', '下一个'],
+    ask_later: ['Ask me later', '稍后再问我'],
     exit_title: ['Leave session?', '退出本次学习？'],
     exit_body: [
       'Unfinished cards roll to the head of your next queue — timers are not reset.',
@@ -80,8 +81,11 @@ export const english = {
     ],
     correct_spelling: ['Correct spelling: {{word}}', '正确拼写：{{word}}'],
     auto_play: ['Auto play', '自动播放'],
-    next_at: ['The next word comes at {{time}}', '下一个词将在 {{time}} 出现'],
-    next_at_hint: ['Take a short break. It appears here by itself.', '先休息一下，到时会自动出现。'],
+    next_at: ['Next word at {{time}}', '下一个词将在 {{time}} 出现'],
+    next_at_hint: [
+      'Take a short break. The word will show up here by itself.',
+      '先休息一下，到时会自动出现。',
+    ],
   },
   grammar: {
     title: ['Grammar', '语法'],
@@ -162,6 +166,7 @@ export const english = {
     sh_week_one: ['{{n}} set this week', '近 7 日 {{n}} 组'],
     sh_avg_pron: ['pron avg {{s}}', '发音均分 {{s}}'],
     sh_total: ['{{n}} sets · {{sentences}} sentences total', '累计 {{n}} 组 · {{sentences}} 句'],
+    sh_total_one: ['{{n}} set · {{sentences}} sentences total', '累计 {{n}} 组 · {{sentences}} 句'],
     sh_goto: ['Shadow now', '去跟读'],
     sh_recent: ['Recent sets', '最近跟读'],
     sh_empty: ['No shadowing yet — pick a set', '还没有跟读，选一组开始吧'],
@@ -258,7 +263,7 @@ export const english = {
       '演示模式：真实麦克风和扬声器需要原生音频模块',
     ],
     failed: ['Session failed to start, please try again', '通话未能接通，请重试'],
-    lost: ['The call broke off', '通话中断了'],
+    lost: ['The call was cut off', '通话中断了'],
     mic_denied: ['Real calls need microphone permission', '真实通话需要麦克风权限'],
     view_report: ['View report', '查看报告'],
     back: ['Back', '返回'],
@@ -301,7 +306,7 @@ export const english = {
       'Reference score for practice feedback only — not an official proficiency test result.',
       '参考分为练习反馈口径，非官方测评结果。',
     ],
-    reviewing: ['Post-session review in progress (one-time AI check)…', '正在生成通话点评（AI 仅检查一次）…'],
+    reviewing: ['Post-session review in progress (one-time AI check)…', '正在生成通话点评，请稍候…'],
     review_failed: ['Review unavailable, please retry', '点评暂不可用，请重试'],
     dims: ['Four dimensions', '四维表现'],
     reused: ['Words reused from your bank', '用上的词库单词'],
@@ -387,6 +392,7 @@ export const english = {
     upgrade_no: ['Not now', '暂不'],
     profile_title: ['My pronunciation profile', '我的发音档案'],
     profile_samples: ['{{n}} word scores collected', '已积累 {{n}} 个逐词得分'],
+    profile_samples_one: ['{{n}} word score collected', '已积累 {{n}} 个逐词得分'],
     profile_locked: [
       'Keep shadowing — 30 word scores unlock targeted drills',
       '继续跟读攒样本，满 30 个词解锁「专治」组卷',
@@ -394,8 +400,8 @@ export const english = {
     profile_error: ['Failed to load profile, try again later', '档案加载失败，请稍后重试'],
     profile_no_class: ['No sound stats yet — finish a few sets first', '暂无发音统计，先完成几组跟读吧'],
     profile_note: [
-      'Drills are assembled by searching the existing sentence sets of your current level for the focus sound — nothing new is generated.',
-      '「专治」组卷从当前学段的现有句组中检索目标发音组成，不会生成新内容。',
+      'A drill picks sentences with that sound from the sets at your level. Nothing new is generated.',
+      '「专治」练习会从当前学段的现有句组中挑出含该发音的句子，不会生成新内容。',
     ],
     tone: {
       weak: ['Weak', '弱项'],

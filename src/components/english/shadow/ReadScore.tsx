@@ -18,6 +18,11 @@ export function ReadScore({ result }: { result: ShadowReadResult }) {
         {t('english.shadow.accuracy', { pct: Math.round(accuracy * 100) })}
         {pronunciation ? ` · ${t('english.shadow.pron_score', { score: pronunciation.overall })}` : ''}
       </Text>
+      {!pronunciation && (
+        <Text kind="note" color="textSecondary">
+          {t('english.shadow.pron_skipped')}
+        </Text>
+      )}
       <Text size={18}>
         {readWords(result).map((word, index) => (
           <Word key={index} word={word} />
