@@ -45,7 +45,7 @@ test('a broken line costs no answer, and none is sent twice', async ({ page, san
   expectedErrors.push(/50[03]/);
   const { enter, button, read } = personAt(page);
   await enter();
-  for (const path of ['wordbanks', 'queue']) {
+  for (const path of ['wordbanks', 'queue', 'speaking/read-gate']) {
     sandbox.fault({ path: `/api/english/${path}`, status: 503, times: 1 });
   }
   await page.goto('/english');
@@ -61,9 +61,16 @@ test('a broken line costs no answer, and none is sent twice', async ({ page, san
   await page.getByRole('button', { name: /旅行/ }).dblclick();
   await expect(page.getByRole('alert')).toBeVisible();
   expect(answers).toHaveLength(1);
+  sandbox.fault({ path: '/api/english/word-audio', status: 503 });
   await page.getByRole('button', { name: /旅行/ }).click();
   await expect(page.getByText(read(english.learn.correct), { exact: true })).toBeVisible();
   expect(answers[1]).toMatchObject({ kind: 'review', correct: true, hinted: false });
+
+  // The next word is to be heard, and there is no sound.
+  await button(english.learn.next).click();
+  await button(english.learn.ask_later).click();
+  await expect(button(english.learn.ask_later)).toBeHidden();
+  expect(answers).toHaveLength(2);
 
   await button(texts.common.back).click();
   await expect(page.getByRole('dialog')).toContainText(read(english.learn.exit_title));

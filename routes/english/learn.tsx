@@ -85,6 +85,7 @@ function Visit({ bankId, isQuiz }: { bankId: number; isQuiz: boolean }) {
             onHearAgain={() => tell({ type: 'hear again' })}
             onWrite={(input) => tell({ type: 'write', input })}
             onAnswer={(option) => tell({ type: 'answer', option })}
+            onPutOff={() => tell({ type: 'put off' })}
             onNext={() => tell({ type: 'next' })}
           />
         );

@@ -14,16 +14,22 @@ export function useSpeaker() {
     const end = () => setSpeaking((now) => (now === accent ? null : now));
     setMissing(false);
     setSpeaking(accent);
-    const isHeard = await playSound(() => prepareWordSound(word, accent), { onEnd: end }).catch(() => null);
+    const isHeard = await playSound(() => prepareWordSound(word, accent), { onEnd: end }).catch(whyNot);
     if (isHeard) setSpeaking(accent);
     else end();
     return isHeard;
   }
 
-  /** The same for who has asked for it, and is told where there is no sound. */
-  async function speakOnTap(word: string, accent: Accent) {
-    setMissing((await speak(word, accent)) === null);
+  /** The same for who waits for the word, and is told where there is no sound. */
+  async function speakOrTell(word: string, accent: Accent) {
+    const isHeard = await speak(word, accent);
+    setMissing(isHeard === null);
+    return isHeard;
   }
 
-  return { speak, speakOnTap, speaking, isMissing };
+  return { speak, speakOrTell, speaking, isMissing };
 }
+
+/** Browsers let nothing be heard before the first tap. The sound is there all the same. */
+const whyNot = (error: unknown) =>
+  error instanceof Error && error.name === 'NotAllowedError' ? false : null;

@@ -111,6 +111,18 @@ test('an answer is sent once, and is kept open where it did not arrive', () => {
   expect(play(failed, { type: 'answer' }).task).toMatchObject({ do: 'submit answer' });
 });
 
+test('a question that can not be heard is put off, and asked anew a minute later', () => {
+  const asked = arrive(open(due('review', 1), due('review', 2)));
+  const next = play(asked, { type: 'put off' });
+  expect(next).toMatchObject({ seq: 1, task: { do: 'load word', item: { word_id: 2 } } });
+  expect(play(next, { type: 'put off' }, { type: 'answer', option: '菜单' })).toBe(next);
+  const rest = answered(arrive(next), 'menu');
+  expect(play(rest, { type: 'next' })).toMatchObject({
+    phase: { kind: 'waiting', until: now + 60 },
+    queue: [due('review', 1, now + 60)],
+  });
+});
+
 test.each([
   ['later today', now + hour, { kind: 'waiting', until: now + hour }],
   ['tomorrow', now + day, { kind: 'done' }],

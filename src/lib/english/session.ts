@@ -94,6 +94,8 @@ export type LearnEvent =
   | { type: 'hear again' }
   /** With the option that was picked, or with what is written. */
   | { type: 'answer'; option?: string }
+  /** Not to be answered now, since the word can't be heard. */
+  | { type: 'put off' }
   | { type: 'next' }
   | { type: 'retry' }
   /** Some time has passed. */
@@ -101,6 +103,9 @@ export type LearnEvent =
   | { type: 'read gate loaded'; readGate: ReadGateConfig }
   | { type: 'read pending'; words: PendingWord[] }
   | { type: 'read done'; gate: ReadGate };
+
+/** When a question that was put off comes back, in seconds. */
+const respite = 60;
 
 export const openSession = (isQuiz: boolean): Session => ({
   queue: [],
@@ -171,6 +176,12 @@ export function learn(session: Session, event: LearnEvent, now: number): Session
       const picked = event.option ?? null;
       const answer = answerOf({ ...phase, picked }, now);
       return { ...session, phase: { ...phase, picked, error: null }, task: { do: 'submit answer', answer } };
+    }
+    case 'put off': {
+      if (phase.kind !== 'question' || phase.feedback || task) return session;
+      const later = { ...phase.item, due_at: now + respite };
+      const left = { ...phase, isOver: true };
+      return takeNext({ ...session, queue: enqueue(queue, [later]), phase: left, seq: seq + 1 }, now);
     }
     case 'answer graded': {
       if (phase.kind !== 'question') return session;

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AnswerButton, type Mark } from '@/components/english/AnswerButton';
@@ -38,12 +38,14 @@ interface QuestionCardProps {
   onWrite: (input: string) => void;
   /** With the option that was picked, or for what is written. */
   onAnswer: (option?: string) => void;
+  /** For a word that can't be heard now. */
+  onPutOff: () => void;
   onNext: () => void;
 }
 
 /** A question about a word that was learned before. */
 export function QuestionCard(props: QuestionCardProps) {
-  const { asked, isSending, isCovered, onHearAgain, onWrite, onAnswer, onNext } = props;
+  const { asked, isSending, isCovered, onHearAgain, onWrite, onAnswer, onPutOff, onNext } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { question, input, hinted, picked, feedback, error, isOver } = asked;
@@ -51,20 +53,26 @@ export function QuestionCard(props: QuestionCardProps) {
   const isHeard = type === 'audio_spell' || type === 'audio_pick';
   const isTyped = options.length === 0;
   const sound = question.audio_word || (isHeard ? answer : '');
-  const { speak, speakOnTap, speaking, isMissing } = useSpeaker();
+  const { speakOrTell, speaking, isMissing } = useSpeaker();
+  const [wasHeard, setWasHeard] = useState(false);
 
   const begins = !isCovered && !feedback;
   const greet = useEffectEvent(() => {
-    if (question.audio_word) void speak(question.audio_word, 'us');
+    if (question.audio_word) void hear();
     else if (sound) prepareWordSound(sound, 'us').catch(() => undefined);
   });
   useEffect(() => {
     if (begins) greet();
   }, [begins]);
 
-  function hearAgain() {
-    onHearAgain();
-    void speakOnTap(sound, 'us');
+  async function hear() {
+    const isPlayed = await speakOrTell(sound, 'us');
+    if (isPlayed) setWasHeard(true);
+    return isPlayed;
+  }
+
+  async function hearOnTap() {
+    if ((await hear()) && wasHeard) onHearAgain();
   }
 
   function markOf(option: string): Mark | undefined {
@@ -81,16 +89,11 @@ export function QuestionCard(props: QuestionCardProps) {
         <Pressable
           role="button"
           aria-label={t('chat.speak')}
-          onPress={hearAgain}
+          onPress={() => void hearOnTap()}
           style={[styles.play, { backgroundColor: colors.infoSoft }]}
         >
           <SpeakerIcon size={36} color={colors.primary} active={speaking !== null} />
         </Pressable>
-      )}
-      {isMissing && isHeard && (
-        <Text role="alert" kind="note" color="textSecondary" centered>
-          {t('english.learn.audio_unavailable')}
-        </Text>
       )}
       {type === 'word_to_cn' ? (
         <View>
@@ -135,6 +138,23 @@ export function QuestionCard(props: QuestionCardProps) {
         </View>
       )}
 
+      {/* Below the answers, which stay where a finger may be on its way to them. */}
+      {isHeard && isMissing && !feedback && (
+        <>
+          <Text role="alert" color="textSecondary" centered>
+            {t('english.learn.audio_unavailable')}
+          </Text>
+          {!wasHeard && (
+            <Button
+              kind="outlined"
+              label={t('english.learn.ask_later')}
+              busy={isOver}
+              disabled={isSending}
+              onPress={onPutOff}
+            />
+          )}
+        </>
+      )}
       {feedback && (
         <Verdict
           isRight={feedback.correct}
