@@ -61,7 +61,8 @@ export async function submitWordRead(read: WordRead): Promise<WordReadResult> {
     duration_s: read.durationS,
     assisted: read.assisted ?? false,
   };
-  const result = record(await requestJson(`${path}/word-read`, { body, waitMs: 60_000 }));
+  // It is one word, and nobody can leave it before the answer is there.
+  const result = record(await requestJson(`${path}/word-read`, { body, waitMs: 20_000 }));
   return {
     score: number(result.score),
     heard_ok: result.heard_ok === true,

@@ -77,8 +77,8 @@ export function createVisit(bankId: number, isQuiz: boolean) {
       case 'report check': {
         const { wordId, correct } = task;
         const check = { kind: 'instant', questionType: 'form_pick', latencyMs: 0, hinted: false } as const;
-        // It is not scored, so nothing is lost where it doesn't arrive.
-        await submitAnswer({ ...check, wordId, correct }).catch(() => undefined);
+        // It is not scored, so nobody waits for it, and nothing is lost where it doesn't arrive.
+        submitAnswer({ ...check, wordId, correct }).catch(() => undefined);
         await new Promise((resolve) => setTimeout(resolve, glance));
         return { type: 'check reported' };
       }

@@ -25,11 +25,12 @@ jest.mocked(prepareRecorder).mockImplementation(async () => ({
   },
 }));
 
-async function holdButton() {
+async function holdButton(onlyWhole = false) {
   const onRecorded = jest.fn(async () => undefined);
   const addListener = jest.spyOn(AppState, 'addEventListener');
   const button = renderHook(
-    ({ disabled }: { disabled: boolean }) => useHoldToRecord({ onRecorded, onFailure: jest.fn(), disabled }),
+    ({ disabled }: { disabled: boolean }) =>
+      useHoldToRecord({ onRecorded, onFailure: jest.fn(), disabled, onlyWhole }),
     { initialProps: { disabled: false } },
   );
   const enterBackground = () => addListener.mock.lastCall?.[1]('background');
@@ -39,6 +40,17 @@ async function holdButton() {
 }
 
 type Held = Awaited<ReturnType<typeof holdButton>>;
+
+test('where only the whole counts, what was interrupted is thrown away, and what was let go is not', async () => {
+  const interrupted = await holdButton(true);
+  await act(async () => interrupted.enterBackground());
+  expect(isListening).toBe(false);
+  expect(interrupted.onRecorded).not.toHaveBeenCalled();
+
+  const whole = await holdButton(true);
+  await act(async () => whole.result.current.letGo());
+  expect(whole.onRecorded).toHaveBeenCalledTimes(1);
+});
 
 test.each<[string, (held: Held) => void, 'handed over' | 'thrown away']>([
   ['the button is disabled', ({ rerender }) => rerender({ disabled: true }), 'handed over'],

@@ -59,6 +59,7 @@ export function Practice({ sentence: { en, focus }, cardId, isLast, onScore, onN
 
   const { phase, press, letGo } = useHoldToRecord({
     disabled: isPlaying,
+    onlyWhole: true,
     onRecorded: score,
     onFailure: () => setMessage(t('chat.voice_recording_failed')),
   });

@@ -43,7 +43,6 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
   const [explains, setExplains] = useState(false);
   /** It is not the person's fault that the word can't be scored, so they may go on without. */
   const [isStuck, setStuck] = useState(false);
-  const [isLeaving, setLeaving] = useState(false);
   const { speak, speaking } = useSpeaker();
   const hasPassed = result?.passed ?? false;
 
@@ -70,7 +69,8 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
   }
 
   const { phase, press, letGo } = useHoldToRecord({
-    disabled: hasPassed || isLeaving,
+    disabled: hasPassed,
+    onlyWhole: true,
     onRecorded: score,
     onFailure: () => fail(t('chat.voice_recording_failed')),
     onForbidden: () => setExplains(true),
@@ -93,9 +93,8 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
     if (isHeard === null) setMessage(t('english.learn.audio_unavailable'));
   }
 
-  async function skip() {
-    setLeaving(true);
-    await skipWordRead(wordId).catch(() => undefined);
+  function skip() {
+    skipWordRead(wordId).catch(() => undefined);
     onDone();
   }
 
@@ -171,17 +170,9 @@ export function ReadGateSheet({ gate, retryLimit, onDone }: ReadGateSheetProps) 
             </View>
           </View>
         ) : (
-          <ReadButton
-            phase={phase}
-            press={press}
-            letGo={letGo}
-            caption={caption}
-            disabled={hasPassed || isLeaving}
-          />
+          <ReadButton phase={phase} press={press} letGo={letGo} caption={caption} disabled={hasPassed} />
         )}
-        {maySkip && (
-          <Button kind="link" label={t('english.read.skip')} busy={isLeaving} onPress={() => void skip()} />
-        )}
+        {maySkip && <Button kind="link" label={t('english.read.skip')} onPress={skip} />}
       </Card>
     </Overlay>
   );
