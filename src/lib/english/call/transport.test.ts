@@ -76,10 +76,12 @@ async function connectedCall() {
 }
 
 beforeEach(() => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
   jest.clearAllMocks();
   PlayedSocket.all = [];
   mockHasAudio = mockIsAllowed = true;
 });
+afterEach(() => jest.useRealTimers());
 
 test('sound goes both ways, but for what is muted or was interrupted', async () => {
   const { heard, session, socket } = await connectedCall();
@@ -104,6 +106,47 @@ test('sound goes both ways, but for what is muted or was interrupted', async () 
   expect(mockAudio.write.mock.calls).toEqual([['AQI='], ['BQY=']]);
   expect(heard).toEqual(['session_started', 'ai_partial One', 'ai_partial Next']);
   session.close();
+});
+
+test('what the tutor says of its own accord after an interruption is heard', async () => {
+  const { heard, session, socket } = await connectedCall();
+  const pause = (ms: number) => jest.advanceTimersByTime(ms);
+  socket.tell({ type: 'session_started' });
+  session.interrupt();
+  pause(900);
+  socket.tell({ type: 'ai_partial', text: 'Old' });
+  pause(900);
+  socket.say(1);
+  pause(1000);
+  socket.say(2);
+  socket.tell({ type: 'ai_partial', text: 'New' }, { type: 'ai_done', text: 'New' });
+
+  session.interrupt();
+  pause(5000);
+  socket.tell({ type: 'ai_done', text: 'Late' }, { type: 'ai_partial', text: 'Next' });
+  expect(mockAudio.write.mock.calls).toEqual([['Ag==']]);
+  expect(heard).toEqual(['session_started', 'ai_partial New', 'ai_done New', 'ai_partial Next']);
+  session.close();
+});
+
+test('a line on which nothing comes is lost', async () => {
+  const dead = await connectedCall();
+  jest.advanceTimersByTime(19_999);
+  expect(dead.heard).toEqual([]);
+  jest.advanceTimersByTime(1);
+  expect(dead.heard).toEqual(['failed: ws_closed']);
+
+  const { heard, socket } = await connectedCall();
+  socket.tell({ type: 'session_started' }, { type: 'ai_partial' }, { type: 'ai_done' });
+  jest.advanceTimersByTime(600_000);
+  socket.tell({ type: 'user_done' });
+  jest.advanceTimersByTime(59_000);
+  socket.say(1);
+  jest.advanceTimersByTime(59_999);
+  expect(heard.at(-1)).toBe('user_done');
+  jest.advanceTimersByTime(1);
+  expect(heard.at(-1)).toBe('failed: ws_closed');
+  expect(socket.readyState).toBe(3);
 });
 
 test('a call that is muted while it opens is muted from the first sound on', async () => {

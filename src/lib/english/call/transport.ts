@@ -54,6 +54,12 @@ export interface SpeakingSessionHandle {
 /** When the server learns how the sound works, in milliseconds after the call has begun. */
 const probes = [6000, 20_000];
 
+/** After so long without anything of it, in milliseconds, an interrupted reply is over. */
+const replyPause = 1000;
+
+/** How long nothing may come before the line counts as lost: until the call begins, and while the tutor is to speak. */
+const patience = { start: 20_000, reply: 60_000 };
+
 export function englishAudio() {
   try {
     return findCallAudio();
@@ -85,6 +91,11 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
   let isMuted = false;
   /** From an interruption until the reply is over. */
   let skipsReply = false;
+  /** When something of the interrupted reply came last. */
+  let lastSkipped = 0;
+  /** The tutor thinks or speaks. */
+  let isTutorsTurn = false;
+  let silence: ReturnType<typeof setTimeout> | undefined;
 
   const isOpen = () => !isOver && socket?.readyState === WebSocket.OPEN;
   const send = (frame: object) => {
@@ -92,8 +103,20 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
   };
   const control = (action: string) => send({ type: 'control', action });
 
+  /** Gives the line up where nothing comes for so long. Without a time, it may rest. */
+  function expectWithin(milliseconds?: number) {
+    clearTimeout(silence);
+    if (milliseconds !== undefined) silence = setTimeout(() => fail('ws_closed'), milliseconds);
+  }
+
+  /** From now on, as long as the tutor has the word. */
+  function expectReply() {
+    if (hasBegun && !isOver) expectWithin(isTutorsTurn ? patience.reply : undefined);
+  }
+
   function endSound() {
     isOver = true;
+    expectWithin();
     captured?.remove();
     timers.forEach(clearTimeout);
     void audio?.stop().catch(() => undefined);
@@ -126,6 +149,7 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
     socket.onmessage = ({ data }) => (typeof data === 'string' ? hear(data) : play(data));
     socket.onerror = () => fail('ws_error');
     socket.onclose = () => fail('ws_closed');
+    expectWithin(patience.start);
   }
 
   function begin() {
@@ -139,19 +163,32 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
   }
 
   function play(sound: ArrayBuffer) {
-    if (isOver || skipsReply) return;
+    if (isOver) return;
+    expectReply();
+    if (isSkipped()) return;
     void audio?.write(uint8ToBase64(new Uint8Array(sound))).catch(() => undefined);
+  }
+
+  /** Whether a piece that has come belongs to the reply that was interrupted. */
+  function isSkipped(): boolean {
+    const now = Date.now();
+    skipsReply &&= now - lastSkipped < replyPause;
+    lastSkipped = now;
+    return skipsReply;
   }
 
   function hear(frame: string) {
     const event = toEvent(parseJson(frame));
     if (isClosed || !event.type) return;
     const { type } = event;
-    const isSkipped = skipsReply && (type === 'ai_partial' || type === 'ai_done');
+    const isOld = type === 'ai_partial' ? isSkipped() : type === 'ai_done' && skipsReply;
     if (type === 'ai_done' || type === 'user_done') skipsReply = false;
-    if (!isSkipped) onEvent(event);
+    if (!isOld) onEvent(event);
     if (type === 'session_started') goOnAir();
     if (type === 'session_ended' && !isOver) endSound();
+    if (type === 'user_done' || (type === 'ai_partial' && !isOld)) isTutorsTurn = true;
+    if (type === 'ai_done') isTutorsTurn = false;
+    expectReply();
   }
 
   function goOnAir() {
@@ -183,6 +220,9 @@ export function startSpeakingSession(options: SpeakingOptions): SpeakingSessionH
     stop: () => control('stop'),
     interrupt() {
       skipsReply = true;
+      lastSkipped = Date.now();
+      isTutorsTurn = false;
+      expectReply();
       void audio?.clear().catch(() => undefined);
       control('interrupt');
     },
