@@ -6,7 +6,7 @@ import { Loaded } from '@/components/frame/Loaded';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
-import { useEnglishStats } from '@/lib/english/queries';
+import { useEnglishStats, useRecentCalls, useRecentRuns, useVoiceProfile } from '@/lib/english/queries';
 import { queryClient } from '@/lib/query';
 
 const tabs = ['words', 'grammar', 'speaking', 'shadow'] as const;
@@ -15,7 +15,11 @@ const tabs = ['words', 'grammar', 'speaking', 'shadow'] as const;
 export default function EnglishStatsScreen() {
   const { t } = useTranslation();
   const [tab, setTab] = useState<(typeof tabs)[number]>('words');
+  // All are asked for together, so that no tab has to load.
   const stats = useEnglishStats();
+  const calls = useRecentCalls();
+  const runs = useRecentRuns();
+  const profile = useVoiceProfile();
   const Learned = tab === 'words' ? WordStats : GrammarStats;
   return (
     <ScrollScreen
@@ -27,8 +31,8 @@ export default function EnglishStatsScreen() {
         current={tab}
         onChange={setTab}
       />
-      {tab === 'speaking' && <SpeakingStats />}
-      {tab === 'shadow' && <ShadowStats />}
+      {tab === 'speaking' && <SpeakingStats calls={calls} />}
+      {tab === 'shadow' && <ShadowStats runs={runs} profile={profile} />}
       {(tab === 'words' || tab === 'grammar') && (
         <Loaded query={stats} message={t('common.loading')}>
           {(all) => <Learned stats={all} />}

@@ -2,7 +2,7 @@ import { useRouter, type Href } from 'expo-router';
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Loaded, type Loading } from '@/components/frame/Loaded';
+import { Loaded } from '@/components/frame/Loaded';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Meter } from '@/components/ui/figures/Meter';
@@ -14,17 +14,22 @@ import { useTranslation } from '@/i18n';
 import type { HistoryPage } from '@/lib/english/client';
 import { gradeOf, minutesOf } from '@/lib/english/history';
 import { wordSamplesAim } from '@/lib/english/profile';
-import { recentRows, useRecentCalls, useRecentRuns, useVoiceProfile } from '@/lib/english/queries';
+import {
+  recentRows,
+  type useRecentCalls,
+  type useRecentRuns,
+  type useVoiceProfile,
+} from '@/lib/english/queries';
 import type { SpeakingSummary } from '@/lib/english/speakingClient';
 
 import { ShadowRunListRow, SpeakingRow } from './HistoryRows';
 
 /** How the calls went. */
-export function SpeakingStats() {
+export function SpeakingStats({ calls }: { calls: ReturnType<typeof useRecentCalls> }) {
   const { t } = useTranslation();
   const router = useRouter();
   return (
-    <Loaded query={useRecentCalls()} message={t('common.loading')}>
+    <Loaded query={calls} message={t('common.loading')}>
       {(page) => (
         <>
           <Card title={t('english.stats.tab_speaking')}>
@@ -73,14 +78,19 @@ function CallFigures({ summary }: { summary: SpeakingSummary }) {
   );
 }
 
+interface ShadowStatsProps {
+  runs: ReturnType<typeof useRecentRuns>;
+  profile: ReturnType<typeof useVoiceProfile>;
+}
+
 /** How reading along went. */
-export function ShadowStats() {
+export function ShadowStats({ runs, profile }: ShadowStatsProps) {
   const { t } = useTranslation();
   const router = useRouter();
   return (
     <>
-      <ProfileCard />
-      <Loaded query={useRecentRuns()} message={t('common.loading')}>
+      <ProfileCard profile={profile} />
+      <Loaded query={runs} message={t('common.loading')}>
         {(page) => {
           const { week_n, week_avg_pron, all_n, all_sentences } = page.summary;
           return (
@@ -98,7 +108,7 @@ export function ShadowStats() {
                     )}
                   </View>
                   <Text kind="note" color="textSecondary">
-                    {t('english.stats.sh_total', { n: all_n, sentences: all_sentences })}
+                    {t('english.stats.sh_total', { n: all_n, count: all_n, sentences: all_sentences })}
                   </Text>
                 </View>
                 <Button
@@ -122,29 +132,23 @@ export function ShadowStats() {
   );
 }
 
-function ProfileCard() {
+function ProfileCard({ profile }: Pick<ShadowStatsProps, 'profile'>) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const profile = useVoiceProfile();
   return (
     <Card>
       <Heading
         title={t('english.shadow.profile_title')}
         link={{ label: t('english.stats.sh_open'), href: '/english/shadow-profile' }}
       />
-      <ProfileFigures profile={profile} color={colors.primary} />
+      <ProfileFigures profile={profile} />
     </Card>
   );
 }
 
-function ProfileFigures({
-  profile: { data, error, isFetching, refetch },
-  color,
-}: {
-  profile: Loading<{ total_word_samples: number }>;
-  color: string;
-}) {
+function ProfileFigures({ profile }: Pick<ShadowStatsProps, 'profile'>) {
   const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { data, error, isFetching, refetch } = profile;
   if (!data) {
     const failed = error && !isFetching;
     return (
@@ -157,9 +161,9 @@ function ProfileFigures({
   const { total_word_samples: n } = data;
   return (
     <>
-      <Meter percent={(n / wordSamplesAim) * 100} color={color} />
+      <Meter percent={(n / wordSamplesAim) * 100} color={colors.primary} />
       <Text kind="note" color="textSecondary">
-        {t('english.shadow.profile_samples', { n })}
+        {t('english.shadow.profile_samples', { n, count: n })}
       </Text>
     </>
   );
