@@ -40,6 +40,10 @@ test('a call that breaks off says so, and the next one can begin', async ({
   expectedErrors,
 }) => {
   expectedErrors.push(/WebSocket|ERR_|503/);
+  // Some browsers refuse to keep the screen on, to save power.
+  await page.addInitScript(() => {
+    navigator.wakeLock.request = () => Promise.reject(new Error('Refused'));
+  });
   const { enter, button, follow, read } = personAt(page);
   await enter();
   await follow('/english/speaking');
