@@ -64,6 +64,25 @@ test('no link from elsewhere opens the microphone', async ({ page }) => {
   await expect(page.getByText(/^Hello!/)).toBeVisible();
 });
 
+test('a long history keeps its place while a call is looked at, and shows its new score', async ({
+  page,
+}) => {
+  const { enter, button, follow, read } = personAt(page);
+  await enter();
+  await follow('/english/speaking/sessions-history');
+  const calls = page.getByRole('button', { name: /Just chat|University|Joining|café/ });
+  await calls.nth(29).scrollIntoViewIfNeeded();
+  await expect(page.getByText(read(english.stats.no_more))).toBeAttached();
+  const draft = page.getByRole('button', { name: read(english.stats.sp_pending) }).last();
+  await draft.scrollIntoViewIfNeeded();
+  const drafts = await page.getByText(read(english.stats.sp_pending)).count();
+  await draft.click();
+  await expect(page.getByText('I like it very much.')).toBeVisible();
+  await button(texts.common.back).click();
+  await expect(page.getByText(read(english.stats.sp_pending))).toHaveCount(drafts - 1);
+  await expect(page.getByText(read(english.stats.no_more))).toBeAttached();
+});
+
 test('a set is heard, read aloud and gone on with', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/500/);
   const { enter, button, follow, read } = personAt(page);

@@ -1,6 +1,6 @@
 export { queryClient, readBehind } from './client';
 export { useFocusQuery } from './focus';
-export { loadedItems, usePagedQuery } from './paged';
+export { changeItems, loadedItems, usePagedQuery } from './paged';
 export { useSettled } from './settled';
 export { together } from './together';
 export { isUnsent } from './unsent';

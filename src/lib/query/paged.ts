@@ -80,10 +80,7 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
 
   /** Shows a change that the server has accepted, until the list is read anew. */
   const changeItem = (key: string | number, change: (item: Item) => Item) =>
-    queryClient.setQueryData<Loaded<Item>>(
-      queryKey,
-      (now) => now && { ...now, items: now.items.map((item) => (keyOf(item) === key ? change(item) : item)) },
-    );
+    changeItems<Item>(queryKey, (item) => (keyOf(item) === key ? change(item) : item));
 
   return {
     ...query,
@@ -101,6 +98,10 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
 /** What such a list has loaded by now. Nothing is asked for. */
 export const loadedItems = <Item>(queryKey: QueryKey): readonly Item[] =>
   queryClient.getQueryData<Loaded<Item>>(queryKey)?.items ?? [];
+
+/** Does so in a list that another screen shows, if there is one. */
+export const changeItems = <Item>(queryKey: QueryKey, change: (item: Item) => Item) =>
+  queryClient.setQueryData<Loaded<Item>>(queryKey, (now) => now && { ...now, items: now.items.map(change) });
 
 const nothing = { items: [], read: 0, hasMore: true };
 
