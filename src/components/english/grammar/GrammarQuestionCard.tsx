@@ -6,6 +6,7 @@ import { AnswerButton, type Mark } from '@/components/english/AnswerButton';
 import { TypedAnswer } from '@/components/english/TypedAnswer';
 import { Verdict } from '@/components/english/Verdict';
 import { Button } from '@/components/ui/Button';
+import { TapShield } from '@/components/ui/TapShield';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -91,6 +92,7 @@ export function GrammarQuestionCard(props: GrammarQuestionCardProps) {
           <Button label={nextLabel} onPress={onAdvanced} />
         </>
       )}
+      <TapShield />
     </View>
   );
 }

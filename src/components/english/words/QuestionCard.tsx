@@ -9,6 +9,7 @@ import { Verdict } from '@/components/english/Verdict';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Pressable } from '@/components/ui/Pressable';
+import { TapShield } from '@/components/ui/TapShield';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
@@ -176,6 +177,7 @@ export function QuestionCard(props: QuestionCardProps) {
         </Text>
       )}
       {feedback && <Button label={t('english.learn.next')} busy={isOver} onPress={onNext} />}
+      <TapShield />
     </Card>
   );
 }
