@@ -99,7 +99,7 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
 export const loadedItems = <Item>(queryKey: QueryKey): readonly Item[] =>
   queryClient.getQueryData<Loaded<Item>>(queryKey)?.items ?? [];
 
-/** Does so in a list that another screen shows, if there is one. */
+/** Shows a change in a list of another screen, if it is open. */
 export const changeItems = <Item>(queryKey: QueryKey, change: (item: Item) => Item) =>
   queryClient.setQueryData<Loaded<Item>>(queryKey, (now) => now && { ...now, items: now.items.map(change) });
 
