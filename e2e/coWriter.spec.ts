@@ -87,3 +87,71 @@ test('what was not saved is there again after the app has ended, and a failed lo
   await page.goto('/co-writer/1');
   await expect(content).toHaveValue(/^On Sunday/);
 });
+
+test('no words are lost where the answer to a save was, and two devices never write over each other unseen', async ({
+  page,
+  browser,
+  baseURL,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_FAILED .*documents/);
+  const person = personAt(page);
+  const content = page.getByPlaceholder(person.read(writing.content_placeholder));
+  const sheet = page.getByRole('dialog', { name: person.read(writing.versions_title) });
+  page.on('dialog', (question) => void question.accept());
+  await person.enter();
+  await page.goto('/co-writer/1');
+  await page.route('**/api/documents/1', async (route) => {
+    if (route.request().method() !== 'PUT') return route.fallback();
+    await route.fetch();
+    await route.abort();
+  });
+  await content.fill('A frog');
+  await person.button(common.save).click();
+  await person.button(common.ok).click();
+  await page.unrouteAll();
+  await content.fill('A frog jumps');
+  await page.waitForFunction(() => Object.values(localStorage).some((kept) => kept.includes('jumps')));
+  await page.reload();
+  await expect(content).toHaveValue('A frog jumps');
+  await person.button(common.save).click();
+  await person.button(common.ok).click();
+
+  const tablet = await (await browser.newContext({ baseURL })).newPage();
+  const there = personAt(tablet);
+  const tabletContent = tablet.getByPlaceholder(there.read(writing.content_placeholder));
+  const saveThere = async (text: string) => {
+    await tabletContent.fill(text);
+    await there.button(common.save).click();
+    await there.button(common.ok).click();
+  };
+  await there.enter();
+  await tablet.goto('/co-writer/1');
+  await expect(tabletContent).toHaveValue('A frog jumps');
+  await saveThere('A frog jumps into the pond');
+
+  // Whoever comes back without changes sees what there is now.
+  const comeBack = () => page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
+  await comeBack();
+  await expect(content).toHaveValue('A frog jumps into the pond');
+
+  await saveThere('A frog jumps into the pond and swims');
+  await content.fill('A frog jumps into the pond!');
+  await person.button(common.save).click();
+  await sheet.getByRole('button', { name: person.read(common.cancel) }).click();
+  await expect(content).toHaveValue('A frog jumps into the pond!');
+  await person.button(common.save).click();
+  await sheet.getByRole('button', { name: person.read(writing.version_there) }).click();
+  await expect(sheet).toBeHidden();
+  await expect(content).toHaveValue('A frog jumps into the pond and swims');
+
+  await saveThere('No frog');
+  await content.fill('Two frogs');
+  await comeBack();
+  await sheet.getByRole('button', { name: person.read(writing.version_here) }).click();
+  await expect(sheet).toBeHidden();
+  await tablet.goto('/co-writer');
+  await expect(tablet.getByRole('button', { name: /^Copy: A walk by the river/ })).toHaveCount(2);
+  await tablet.goto('/co-writer/1');
+  await expect(tabletContent).toHaveValue('Two frogs');
+});

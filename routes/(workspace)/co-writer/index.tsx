@@ -33,13 +33,10 @@ export default function CoWriterListScreen() {
 
   function create() {
     if (creating.isPending) return;
-    creating.mutate(
-      { title: t('common.untitled') },
-      {
-        onSuccess: ({ id }) => navigation.isFocused() && open(id),
-        onError: () => void dialog.alert(t('co_writer.failed_create')),
-      },
-    );
+    creating.mutate(t('common.untitled'), {
+      onSuccess: ({ id }) => navigation.isFocused() && open(id),
+      onError: () => void dialog.alert(t('co_writer.failed_create')),
+    });
   }
 
   const askToDelete = (id: string) =>

@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, send, text, thing } from '@/lib/http';
+import { list, number, record, requestJson, segment, text, thing } from '@/lib/http';
 
 /** What a person writes: a title and a text without any markup. */
 export interface Writing {
@@ -42,10 +42,14 @@ export async function createDocument({ title, content = '' }: Partial<Writing> =
 
 export const getDocument = async (id: string) => toDocument(thing(await requestJson(pathOf(id)), 'id'));
 
-/** What is not given stays as it is. */
-export async function updateDocument(id: string, { title, content }: Partial<Writing>): Promise<void> {
+/** What is not given stays as it is. Gives the document as it now is, as far as the server says so. */
+export async function updateDocument(
+  id: string,
+  { title, content }: Partial<Writing>,
+): Promise<CoWriterDocument | undefined> {
   const body = { title: title ?? null, content: content ?? null };
-  await send(pathOf(id), { method: 'PUT', body });
+  const answer = record(await requestJson(pathOf(id), { method: 'PUT', body }));
+  return answer.id ? toDocument(answer) : undefined;
 }
 
 /** Whether the server has deleted it. */

@@ -1,17 +1,35 @@
 import { useMutation } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 
+import { makeOnce } from '@/lib/makeOnce';
 import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
 
-import { createDocument, deleteDocument, editText, listDocuments, type EditWish } from './client';
+import {
+  createDocument,
+  deleteDocument,
+  editText,
+  listDocuments,
+  type EditWish,
+  type Writing,
+} from './client';
 
 const documentsKey = ['documents'];
 export const documentsChanged = () => readBehind(documentsKey);
 
 export const useDocuments = () => useFocusQuery({ queryKey: documentsKey, queryFn: listDocuments });
 
+export const createDocumentOnce = makeOnce(createDocument, async (wish: Writing, since) =>
+  (await listDocuments()).find(
+    ({ title, content, updated_at }) =>
+      title === wish.title && content === wish.content && updated_at >= since,
+  ),
+);
+
 export const useCreateDocument = () =>
-  useMutation({ mutationFn: createDocument, onSuccess: documentsChanged });
+  useMutation({
+    mutationFn: (title: string) => createDocumentOnce({ title, content: '' }),
+    onSuccess: documentsChanged,
+  });
 
 /** The list tells what is left, also where the server didn't delete it. */
 export const useDeleteDocument = () =>
