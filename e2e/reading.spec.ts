@@ -107,3 +107,19 @@ test('a document is read as soon as the server is ready, and an import that was 
   await person.button(common.back).click();
   await expect(page.getByRole('button', { name: /^Tides/ })).toBeVisible();
 });
+
+test('on a bad line, the page is kept when the app is closed', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/503 .*position/);
+  const { button, heading } = await openReader(page);
+  await expect(heading('Mirrors')).toBeAttached();
+  sandbox.fault({ path: '/api/reading/materials/*', method: 'PUT', status: 503 });
+  await button(dom_ws.next_page).dblclick();
+  await expect(page.getByText('3 / 5')).toBeVisible();
+  await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.startsWith('reading-place')));
+  await page.reload();
+  await expect(page.getByText('3 / 5')).toBeVisible();
+});

@@ -9,7 +9,7 @@ import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 import { createConversation, type ReadingMaterial, type ReadingUnit } from '@/lib/reading/client';
 import { companionChat } from '@/lib/reading/companion';
-import { savePlace } from '@/lib/reading/place';
+import { usePlaceKeeper } from '@/lib/reading/place';
 import type { ReaderPrefs } from '@/lib/reading/preferences';
 import { useAddBookmark, useAnnotations, useSaveAnnotation, useUnits } from '@/lib/reading/queries';
 import { startWithin } from '@/lib/text';
@@ -125,9 +125,9 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
     if (loads > 0) page.current?.call('applyReaderAction', goal);
   }, [loads, goal]);
 
-  const place = usePlaceKeeper(id);
+  const keepPlace = usePlaceKeeper(id);
   // Someone may leave before the page can tell where it went.
-  const keepGoal = useEffectEvent(() => place.keep(goal.locator, 0));
+  const keepGoal = useEffectEvent(() => keepPlace(goal.locator, 0));
   useEffect(() => {
     if (goal.jump > 1) keepGoal();
   }, [goal]);
@@ -144,7 +144,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
     } else if (message.jump === goal.jump) {
       // Otherwise it was on its way when someone went elsewhere.
       setCurrent(message.locator);
-      place.keep(message.locator, message.percentage);
+      keepPlace(message.locator, message.percentage);
     }
   }
 
@@ -154,7 +154,9 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
     mutationFn: ({ text, locator }: Selection) => {
       const title = t('reading.companion_title', { title: material.title || material.filename });
       const passage = { workspaceId, materialId: id, locator, selection: startWithin(text, 2000) };
-      return createConversation(workspaceId, title, id).then((session) => companionChat(session, passage));
+      return createConversation(workspaceId, title, id).then((session) =>
+        companionChat(session, passage),
+      );
     },
     onError: (error) => dialog.alert(errorText(t, error), { title: t('reading.open_failed') }),
   });
@@ -212,25 +214,6 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
       />
     </View>
   );
-}
-
-/** Saves where someone reads once they rest, and at the latest when they leave. */
-function usePlaceKeeper(materialId: string) {
-  const waiting = useRef<{ timer: ReturnType<typeof setTimeout>; save: () => void }>(null);
-  const leave = useEffectEvent(() => waiting.current?.save());
-  useEffect(() => () => leave(), []);
-
-  return {
-    keep(locator: number, percentage: number) {
-      if (waiting.current) clearTimeout(waiting.current.timer);
-      const save = () => {
-        if (waiting.current) clearTimeout(waiting.current.timer);
-        waiting.current = null;
-        void savePlace(materialId, locator, percentage);
-      };
-      waiting.current = { timer: setTimeout(save, 400), save };
-    },
-  };
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

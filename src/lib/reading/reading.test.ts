@@ -1,3 +1,5 @@
+import { renderHook } from '@testing-library/react-native';
+
 import { phoneForEachTest } from '../../../server/phone';
 import {
   addBookmark,
@@ -8,26 +10,38 @@ import {
   listAnnotations,
   listWorkspaces,
   saveAnnotation,
+  saveReadingPosition,
 } from './client';
 import { buildReadingTurnFields, placeOf, readerActionFrom } from './companion';
 import { importLink } from './importing';
-import { findPlace, savePlace } from './place';
+import { findPlace, usePlaceKeeper } from './place';
 import { readReaderPrefs } from './preferences';
 
 const phone = phoneForEachTest('13800000001');
 
 const firstMaterial = async () => (await listWorkspaces())[0]?.active_material_id ?? '';
 
-test('a place that could not be saved is remembered, and the last one wins', async () => {
+/** Opens a material, turns to some pages and leaves. */
+function read(id: string, ...locators: number[]) {
+  const { result, unmount } = renderHook(() => usePlaceKeeper(id));
+  for (const locator of locators) result.current(locator, 0.5);
+  unmount();
+}
+
+test('a place that could not be sent is kept on this device, until another one has gone on', async () => {
   const id = await firstMaterial();
+  await findPlace(id);
   phone.sandbox.fault({ path: '/api/reading/*', status: 503 });
-  await savePlace(id, 3, 0.5);
+  read(id, 2, 3);
   expect(await findPlace(id)).toBe(3);
   phone.sandbox.clearFaults();
-  await Promise.all([savePlace(id, 2, 0), savePlace(id, 4, 0), savePlace(id, 5, 0)]);
-  expect(await getReadingPosition(id)).toMatchObject({ locator: 5 });
-  await savePlace(id, 1, 0);
-  expect(await findPlace(id)).toBe(1);
+  expect(await findPlace(id)).toBe(3);
+  await saveReadingPosition(id, { locator: 5, percentage: 0, source_anchor: '' });
+  expect(await findPlace(id)).toBe(5);
+
+  read(id, 2, 4);
+  expect(await findPlace(id)).toBe(4);
+  expect(await getReadingPosition(id)).toMatchObject({ locator: 4, percentage: 0.5 });
 });
 
 test('writes that are answered with nothing are done, and openers never fail', async () => {
