@@ -13,10 +13,10 @@ import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { useDraftAutosave } from '@/lib/drafts';
-import { assembleExam, flattenExamQuestions, type ExamPaperContent } from '@/lib/exams/client';
+import { flattenExamQuestions, type ExamPaperContent } from '@/lib/exams/client';
 import {
-  buildAssembleEdits,
   composeErrorText,
+  composePaper,
   draftFromPaper,
   EDITOR_STORAGE_PREFIX,
   isSlotChanged,
@@ -26,7 +26,6 @@ import {
   type EditorSlot,
 } from '@/lib/exams/editor';
 import { examsChanged } from '@/lib/exams/queries';
-import { RequestError } from '@/lib/http';
 
 /** Where a new paper is put right before it is composed. */
 export default function ExamEditorScreen() {
@@ -50,7 +49,7 @@ function Editor({ id, paper, slots: first }: { id: string; paper: ExamPaperConte
   const [slots, setSlots] = useState(first);
   const [showsPreview, setShowsPreview] = useState(false);
   const composing = useMutation({
-    mutationFn: () => assembleExam(id, buildAssembleEdits(paper, slots)).catch(ignoreComposed),
+    mutationFn: () => composePaper(id, paper, slots),
     onSuccess: examsChanged,
   });
 
@@ -143,9 +142,4 @@ function Editor({ id, paper, slots: first }: { id: string; paper: ExamPaperConte
       })}
     </ScrollScreen>
   );
-}
-
-/** It was composed before, perhaps by a request whose answer got lost. */
-function ignoreComposed(error: unknown) {
-  if (!(error instanceof RequestError && error.status === 409)) throw error;
 }

@@ -68,6 +68,10 @@ export const exam = {
       'Answer service is temporarily unavailable — the paper stays awaiting review. Retry composing later.',
       '答案服务暂时不可用，试卷仍为待确认状态，请稍后重新合成。',
     ],
+    err_unheard: [
+      "The connection dropped before we heard whether your paper was composed. Check your network and compose again: it won't be made twice.",
+      '网络中断，还不知道试卷是否已合成。请检查网络后再试一次，不会重复合成。',
+    ],
     err_invalid: [
       'The paper failed the structure check — refresh and edit again.',
       '试卷未通过结构校验，请刷新后重新修改。',

@@ -2,9 +2,15 @@ import { useQuery } from '@tanstack/react-query';
 
 import type { Translate } from '@/i18n';
 import { readDraft } from '@/lib/drafts';
-import { list, record, RequestError } from '@/lib/http';
+import { isRefusal, list, record, RequestError } from '@/lib/http';
 
-import { flattenExamQuestions, getExam, type AssembleEdit, type ExamPaperContent } from './client';
+import {
+  assembleExam,
+  flattenExamQuestions,
+  getExam,
+  type AssembleEdit,
+  type ExamPaperContent,
+} from './client';
 
 /** What can be changed in a question before the paper is composed. */
 export interface EditorSlot {
@@ -71,13 +77,27 @@ export const withEdits = (paper: ExamPaperContent, slots: EditorDraft): ExamPape
 });
 
 /** All questions: the server finds out which were changed. */
-export const buildAssembleEdits = (paper: ExamPaperContent, slots: EditorDraft): AssembleEdit[] =>
+const buildAssembleEdits = (paper: ExamPaperContent, slots: EditorDraft): AssembleEdit[] =>
   flattenExamQuestions(withEdits(paper, slots)).map(({ number, question, options, difficulty }) => ({
     number,
     question,
     options,
     difficulty,
   }));
+
+/** Makes the final paper. Where the answer got lost, the paper itself tells whether it is composed. */
+export async function composePaper(id: string, paper: ExamPaperContent, slots: EditorDraft): Promise<void> {
+  try {
+    await assembleExam(id, buildAssembleEdits(paper, slots));
+  } catch (error) {
+    if (error instanceof RequestError && error.status === 409) return;
+    if (isRefusal(error)) throw error;
+    const { status } = await getExam(id).catch(() => {
+      throw new RequestError('Nobody knows whether the paper is composed', { status: 0, code: 'unheard' });
+    });
+    if (status === 'draft') throw error;
+  }
+}
 
 export function composeErrorText(t: Translate, error: unknown): string {
   if (!(error instanceof RequestError)) return t('exam.editor.compose_failed');
@@ -88,6 +108,8 @@ export function composeErrorText(t: Translate, error: unknown): string {
       return t('exam.editor.err_unavailable');
     case 'assemble_invalid':
       return t('exam.editor.err_invalid');
+    case 'unheard':
+      return t('exam.editor.err_unheard');
     default:
       return t('exam.editor.compose_failed');
   }
