@@ -108,13 +108,13 @@ test('a document is read as soon as the server is ready, and an import that was 
   await expect(page.getByRole('button', { name: /^Tides/ })).toBeVisible();
 });
 
-test('on a bad line, the page is kept when the app is closed', async ({
+test('on a bad line, the page is kept when the app is closed, and a web page is imported once', async ({
   page,
   sandbox,
   expectedErrors,
 }) => {
-  expectedErrors.push(/503 .*position/);
-  const { button, heading } = await openReader(page);
+  expectedErrors.push(/503 .*position/, /ERR_FAILED .*import-urls/);
+  const { button, heading, follow } = await openReader(page);
   await expect(heading('Mirrors')).toBeAttached();
   sandbox.fault({ path: '/api/reading/materials/*', method: 'PUT', status: 503 });
   await button(dom_ws.next_page).dblclick();
@@ -122,4 +122,19 @@ test('on a bad line, the page is kept when the app is closed', async ({
   await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.startsWith('reading-place')));
   await page.reload();
   await expect(page.getByText('3 / 5')).toBeVisible();
+
+  await follow('/reading');
+  await button(reading.new_title).click();
+  await page.getByPlaceholder('https://…').fill('https://example.org/tides');
+  await page.route('**/import-urls', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await button(reading.import).click();
+  await button(common.ok).click();
+  await page.unrouteAll();
+  await button(reading.import).click();
+  await expect(page.getByRole('heading', { name: 'example.org' }).first()).toBeVisible();
+  await follow('/reading');
+  await expect(page.getByRole('button', { name: /^example\.org/ })).toHaveCount(1);
 });

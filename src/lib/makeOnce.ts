@@ -1,28 +1,32 @@
 import { isRefusal, serverNow } from '@/lib/http';
+import { onUserChange } from '@/lib/session';
+
+/** Since when a wish can have come true without an answer, in seconds. */
+const unclear = new Map<string, number>();
+onUserChange(() => unclear.clear());
+let makers = 0;
 
 /**
- * Makes something once, although the answer may get lost on the way: the next try then first looks whether it is there.
- * `find` gets what was wanted, and since when in seconds it can have been made.
+ * Makes something once, although the answer may get lost on the way: whoever then tries the same again first looks
+ * whether it is there. `find` gets what was wanted, and since when in seconds it can have been made.
  */
-export function makeOnce<Wish, Made>(
+export function makeOnce<Wish, Made, Found>(
   make: (wish: Wish) => Promise<Made>,
-  find: (wish: Wish, since: number) => Promise<Made | undefined>,
+  find: (wish: Wish, since: number) => Promise<Found | undefined>,
 ) {
-  let unclearSince: number | undefined;
+  const maker = (makers += 1);
 
-  return async (wish: Wish): Promise<Made> => {
-    const found = unclearSince === undefined ? undefined : await find(wish, unclearSince);
-    if (found !== undefined) {
-      unclearSince = undefined;
-      return found;
-    }
-    unclearSince ??= Math.floor(serverNow() / 1000);
+  return async (wish: Wish): Promise<Made | Found> => {
+    const key = `${maker} ${JSON.stringify(wish)}`;
+    const since = unclear.get(key);
+    const found = since === undefined ? undefined : await find(wish, since);
+    if (found === undefined) unclear.set(key, since ?? Math.floor(serverNow() / 1000));
     try {
-      const made = await make(wish);
-      unclearSince = undefined;
+      const made = found ?? (await make(wish));
+      unclear.delete(key);
       return made;
     } catch (error) {
-      if (isRefusal(error)) unclearSince = undefined;
+      if (isRefusal(error)) unclear.delete(key);
       throw error;
     }
   };

@@ -7,8 +7,8 @@ import { PageView, type PageHandle } from '@/components/page/PageView';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
-import { createConversation, type ReadingMaterial, type ReadingUnit } from '@/lib/reading/client';
-import { companionChat } from '@/lib/reading/companion';
+import type { ReadingMaterial, ReadingUnit } from '@/lib/reading/client';
+import { companionChat, openCompanion } from '@/lib/reading/companion';
 import { usePlaceKeeper } from '@/lib/reading/place';
 import type { ReaderPrefs } from '@/lib/reading/preferences';
 import { useAddBookmark, useAnnotations, useSaveAnnotation, useUnits } from '@/lib/reading/queries';
@@ -154,7 +154,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
     mutationFn: ({ text, locator }: Selection) => {
       const title = t('reading.companion_title', { title: material.title || material.filename });
       const passage = { workspaceId, materialId: id, locator, selection: startWithin(text, 2000) };
-      return createConversation(workspaceId, title, id).then((session) =>
+      return openCompanion({ workspaceId, title, materialId: id }).then((session) =>
         companionChat(session, passage),
       );
     },

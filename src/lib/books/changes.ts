@@ -1,3 +1,5 @@
+import { makeOnce } from '@/lib/makeOnce';
+
 import { bookApi } from './client';
 
 /** What can be done to a chapter. */
@@ -6,9 +8,23 @@ export type ChapterChange =
   | { kind: 'regenerate' | 'delete'; blockId: string }
   | { kind: 'move'; blockId: string; to: number }
   | { kind: 'insert'; type: string; position: number }
-  | { kind: 'deepDive'; topic: string };
+  | NewPage;
 
-export function changeChapter(book_id: string, page_id: string, change: ChapterChange): Promise<void> {
+interface NewPage {
+  kind: 'deepDive';
+  topic: string;
+  /** The pages that there were before, as far as they are known. */
+  known?: string[];
+}
+
+const deepDiveOnce = makeOnce(
+  ({ book_id, page_id, topic }: NewPage & { book_id: string; page_id: string }) =>
+    bookApi.deepDive(book_id, page_id, topic),
+  async ({ book_id, known }) =>
+    known && (await bookApi.get(book_id)).pages.find(({ id }) => !known.includes(id)),
+);
+
+export function changeChapter(book_id: string, page_id: string, change: ChapterChange): Promise<unknown> {
   switch (change.kind) {
     case 'compile':
       return bookApi.compilePage(book_id, page_id, true);
@@ -23,6 +39,6 @@ export function changeChapter(book_id: string, page_id: string, change: ChapterC
       return bookApi.insertBlock({ book_id, page_id, block_type, position });
     }
     case 'deepDive':
-      return bookApi.deepDive(book_id, page_id, change.topic);
+      return deepDiveOnce({ book_id, page_id, ...change });
   }
 }

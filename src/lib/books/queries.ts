@@ -1,6 +1,7 @@
 import { useIsMutating, useMutation } from '@tanstack/react-query';
 
 import { follow, pause } from '@/lib/follow';
+import { makeOnce } from '@/lib/makeOnce';
 import { usePreference } from '@/lib/preference';
 import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
 
@@ -49,8 +50,17 @@ export const useChapter = (bookId: string, pageId: string) =>
       state.data?.blocks.some(({ status }) => status === 'pending' || status === 'generating') && 4000,
   });
 
+/** A plan is found again as long as nobody has confirmed it. */
+export const createBookOnce = makeOnce(bookApi.create, async ({ user_intent }) => {
+  const planned = (await bookApi.list()).find(
+    (book) => book.user_intent === user_intent && ['draft', 'proposal'].includes(book.status),
+  );
+  const book = planned && (await bookApi.get(planned.id));
+  return book?.proposal ? book : undefined;
+});
+
 export const useCreateBook = () =>
-  useMutation({ mutationFn: bookApi.create, onSuccess: () => readBehind(booksKey) });
+  useMutation({ mutationFn: createBookOnce, onSuccess: () => readBehind(booksKey) });
 
 /** Done as soon as the outline is on its way, or after ten seconds: the book itself shows how it goes on. */
 export const useConfirmProposal = () =>
@@ -68,12 +78,16 @@ export const useConfirmProposal = () =>
     onSuccess: (_, { id }) => queryClient.invalidateQueries({ queryKey: bookKey(id) }),
   });
 
-/** A change of one book, done when the screens show what it has changed. One at a time: `variables` is the one that runs. */
-export const useBookChange = <Change>(bookId: string, mutationFn: (change: Change) => Promise<void>) =>
+/**
+ * A change of one book, done when the screens show what it has changed. One at a time: `variables` is the one that runs.
+ * They are read anew after a failure, too, since the change may have arrived.
+ */
+export const useBookChange = <Change>(bookId: string, mutationFn: (change: Change) => Promise<unknown>) =>
   useMutation({
     mutationKey: changeKey(bookId),
     mutationFn,
     onSuccess: () => queryClient.invalidateQueries({ queryKey: bookKey(bookId) }),
+    onError: () => void queryClient.invalidateQueries({ queryKey: bookKey(bookId) }),
   });
 
 export const useIsChanging = (bookId: string) => useIsMutating({ mutationKey: changeKey(bookId) }) > 0;

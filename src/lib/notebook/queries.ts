@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
+import { makeOnce } from '@/lib/makeOnce';
 import { useFocusQuery } from '@/lib/query';
 
 import { createNotebook, deleteNotebook, getNotebook, listNotebooks, saveChatToNotebook } from './client';
@@ -11,12 +12,25 @@ export const useNotebooks = () => useFocusQuery({ queryKey: notebooksKey, queryF
 export const useNotebook = (id: string) =>
   useFocusQuery({ queryKey: [...notebooksKey, id], queryFn: () => getNotebook(id) });
 
-export const useCreateNotebook = () => useNotebookChange(createNotebook);
+export const createNotebookOnce = makeOnce(createNotebook, async (wish) => {
+  const notebooks = await listNotebooks();
+  return notebooks.find(({ name }) => name === wish.name);
+});
+
+export const saveChatOnce = makeOnce(saveChatToNotebook, async ({ notebook_ids, title, output }, since) => {
+  const { records } = await getNotebook(notebook_ids[0] ?? '');
+  return records.find(
+    ({ created_at = since, ...saved }) =>
+      created_at >= since && saved.title === title && saved.output === output,
+  );
+});
+
+export const useCreateNotebook = () => useNotebookChange(createNotebookOnce);
 export const useDeleteNotebook = () => useNotebookChange(deleteNotebook);
 /** Whoever shows notebooks afterwards reads them anew. */
-export const useSaveChatToNotebook = () => useMutation({ mutationFn: saveChatToNotebook });
+export const useSaveChatToNotebook = () => useMutation({ mutationFn: saveChatOnce });
 
-function useNotebookChange<Change>(mutationFn: (change: Change) => Promise<void>) {
+function useNotebookChange<Change>(mutationFn: (change: Change) => Promise<unknown>) {
   const queries = useQueryClient();
   return useMutation({
     mutationFn,

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
 
+import { makeOnce } from '@/lib/makeOnce';
 import { queryClient, useFocusQuery, usePagedQuery } from '@/lib/query';
 
 import {
@@ -52,7 +53,11 @@ function useCategoryChange<Change>(mutationFn: (change: Change) => Promise<unkno
   return useMutation({ mutationFn, onSuccess: rereadCategories });
 }
 
-export const useCreateCategory = () => useCategoryChange(createCategory);
+export const createCategoryOnce = makeOnce(createCategory, async (wanted) =>
+  (await listCategories()).find(({ name }) => name === wanted),
+);
+
+export const useCreateCategory = () => useCategoryChange(createCategoryOnce);
 export const useDeleteCategory = () => useCategoryChange(deleteCategory);
 export const useRenameCategory = () =>
   useCategoryChange(({ id, name }: { id: number; name: string }) => renameCategory(id, name));

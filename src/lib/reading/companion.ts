@@ -1,5 +1,9 @@
 import { toolPayload, type ReadingPassage, type StartTurnCommand, type StreamEvent } from '@/lib/chat';
+import { listChatSessions } from '@/lib/chat/client';
 import { number, oneOf, record, text } from '@/lib/http';
+import { makeOnce } from '@/lib/makeOnce';
+
+import { createConversation } from './client';
 
 /** The tutor as a companion to what someone reads. */
 export const READING_WORKSPACE_MODE = 'immersive_reading';
@@ -17,6 +21,16 @@ export function buildReadingTurnFields(passage: ReadingPassage): Partial<StartTu
     }),
   };
 }
+
+/** Opens a chat about a material, and gives its `session_id`. */
+export const openCompanion = makeOnce(
+  ({ workspaceId, title, materialId }: { workspaceId: string; title: string; materialId: string }) =>
+    createConversation(workspaceId, title, materialId),
+  async ({ title }, since) =>
+    (await listChatSessions()).find(
+      (chat) => chat.title === title && chat.message_count === 0 && chat.updated_at >= since,
+    )?.session_id,
+);
 
 /** A chat about a passage, which the server has opened. */
 export const companionChat = (sessionId: string, passage: ReadingPassage) => ({

@@ -2,10 +2,12 @@ import { t } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { RequestError } from '@/lib/http';
 import { pickDocuments } from '@/lib/intake';
+import { makeOnce } from '@/lib/makeOnce';
 import { safeFileName, unreadable } from '@/lib/upload';
 import { keepDocument } from '@/platform/documents';
 
-import { createWorkspace, importUrls, uploadMaterial } from './client';
+import { createWorkspace, importUrls, listWorkspaces, uploadMaterial } from './client';
+import { knownWorkspaces } from './queries';
 
 /**
  * Has someone choose a document and makes a collection of it, of which it gives the id. It gives nothing where none was
@@ -28,7 +30,17 @@ export async function chooseMaterial(title: string, maxBytes = 0): Promise<strin
 }
 
 /** The same for a web page. */
-export async function importLink(url: string, title: string): Promise<string> {
+export const importLink = (url: string, title: string): Promise<string> =>
+  importOnce({ url, title, known: knownWorkspaces() });
+
+/** The server names a collection after what it finds on the page, so a new one is known by not having been there. */
+const importOnce = makeOnce(
+  importPage,
+  async ({ known }) =>
+    known && (await listWorkspaces()).find(({ workspace_id }) => !known.includes(workspace_id))?.workspace_id,
+);
+
+async function importPage({ url, title }: { url: string; title: string; known?: string[] }): Promise<string> {
   const { workspace, materials } = await importUrls({
     urls: [url],
     ...(title && { workspace_title: title }),
@@ -42,5 +54,12 @@ export async function importLink(url: string, title: string): Promise<string> {
 
 async function collect(title: string, materialId: string) {
   const collection = { title: title || t('reading.untitled'), material_ids: [materialId] };
-  return (await createWorkspace(collection)).workspace_id;
+  return (await createWorkspaceOnce(collection)).workspace_id;
 }
+
+const createWorkspaceOnce = makeOnce(createWorkspace, async ({ title, material_ids }) =>
+  (await listWorkspaces()).find(
+    (one) =>
+      one.title === title && one.tabs.some(({ material }) => material_ids.includes(material.material_id)),
+  ),
+);

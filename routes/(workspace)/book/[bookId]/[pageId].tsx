@@ -32,6 +32,7 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
   const chapter = useChapter(bookId, pageId);
   const [sheet, setSheet] = useState<'insert' | 'deepDive'>();
   const [topic, setTopic] = useState('');
+  const [pagesBefore, setPagesBefore] = useState<string[]>();
   const change = useBookChange(bookId, (next: ChapterChange) => changeChapter(bookId, pageId, next));
   const running = change.isPending ? change.variables : undefined;
   const isBusy = useIsChanging(bookId);
@@ -66,7 +67,7 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
   }
 
   function diveDeeper() {
-    send({ kind: 'deepDive', topic: topic.trim() }, () => {
+    send({ kind: 'deepDive', topic: topic.trim(), known: pagesBefore }, () => {
       setSheet(undefined);
       setTopic('');
       void dialog.alert(t('book.deep_dive_started'), { title: t('common.done') });
@@ -97,7 +98,10 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
               icon="plus"
               labelSize={13}
               label={t('book.deep_dive')}
-              onPress={() => setSheet('deepDive')}
+              onPress={() => {
+                setPagesBefore(book.data?.pages.map(({ id }) => id));
+                setSheet('deepDive');
+              }}
             />
             <Button
               kind="link"
