@@ -17,6 +17,8 @@ export interface CheckUp {
   mastery_path_id?: string;
   turns?: { id: string; question: string; answer: string }[];
   version?: number;
+  /** Questions that were left out of the exam. */
+  dropped?: number;
   graded?: Graded;
   /** The id under which the exam was handed in. */
   request_id?: string;
@@ -133,6 +135,7 @@ const handedIn = z.object({
 /** Check-ups that go through every stage: an interview, a profile, an exam, its result and a learning path. */
 export function addAssessment(app: App, world: World) {
   const path = '/api/ai-assessment/sessions';
+  let lastId = 0;
   const checkUpsOf = (c: Call) => world.checkUps.get(c.var.person.user_id) ?? [];
 
   /** Refused where the check-up isn't at one of these stages. */
@@ -181,12 +184,12 @@ export function addAssessment(app: App, world: World) {
   }
 
   app.get(path, (c) =>
-    c.json({ sessions: checkUpsOf(c).map(({ turns, graded, request_id, ...told }) => told) }),
+    c.json({ sessions: checkUpsOf(c).map(({ turns, graded, request_id, dropped, ...told }) => told) }),
   );
 
   app.post(path, async (c) => {
     const { subject, grade } = await readBody(c, form);
-    const id = `check-up-${c.var.person.user_id}-${checkUpsOf(c).length + 1}`;
+    const id = `check-up-${c.var.person.user_id}-${(lastId += 1)}`;
     const created_at = Math.floor(Date.now() / 1000);
     const checkUp: CheckUp = { id, subject, grade, stage: 'interviewing', created_at };
     world.checkUps.set(c.var.person.user_id, [checkUp, ...checkUpsOf(c)]);
@@ -230,7 +233,7 @@ export function addAssessment(app: App, world: World) {
   app.post(`${path}/:id/exam`, (c) => {
     const checkUp = find(c, 'profile_ready');
     Object.assign(checkUp, { stage: 'exam_ready', version: 1 });
-    return c.json({ questions: questionsFor(c), version: 1, dropped: 0 });
+    return c.json({ questions: questionsFor(c), version: 1, dropped: checkUp.dropped });
   });
 
   app.post(`${path}/:id/submit`, async (c) => {

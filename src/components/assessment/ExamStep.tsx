@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
@@ -20,17 +19,18 @@ interface ExamStepProps {
   checkUp: CheckUp;
   isBusy: boolean;
   onAnswer: (id: string, answer: string) => void;
+  onGoTo: (place: number) => void;
   onSubmit: () => void;
   onShowReport: () => void;
 }
 
 /** One question of the exam at a time. Once it is graded, it can still be read. */
-export function ExamStep({ exam, checkUp, isBusy, onAnswer, onSubmit, onShowReport }: ExamStepProps) {
+export function ExamStep(props: ExamStepProps) {
+  const { exam, checkUp, isBusy, onAnswer, onGoTo, onSubmit, onShowReport } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [place, setPlace] = useState(0);
-  const { questions, dropped } = exam;
-  const { answers } = checkUp;
+  const { questions } = exam;
+  const { answers, place, dropped } = checkUp;
   const isGraded = checkUp.result !== null;
   const { answered, total } = examProgress(checkUp);
   // A new version of the exam may have fewer questions.
@@ -72,7 +72,7 @@ export function ExamStep({ exam, checkUp, isBusy, onAnswer, onSubmit, onShowRepo
                 role="button"
                 aria-label={t('assessment.exam_progress', { n: number + 1, total })}
                 aria-current={isHere}
-                onPress={() => setPlace(number)}
+                onPress={() => onGoTo(number)}
                 style={styles.target}
               >
                 <View
@@ -113,12 +113,12 @@ export function ExamStep({ exam, checkUp, isBusy, onAnswer, onSubmit, onShowRepo
             <Button
               kind="quiet"
               label={t('assessment.prev_question')}
-              onPress={() => setPlace(index - 1)}
+              onPress={() => onGoTo(index - 1)}
               style={styles.grow}
             />
           )}
           {index < total - 1 ? (
-            <Button label={t('assessment.next_q')} onPress={() => setPlace(index + 1)} style={styles.main} />
+            <Button label={t('assessment.next_q')} onPress={() => onGoTo(index + 1)} style={styles.main} />
           ) : (
             <Button
               label={t(isBusy ? 'assessment.submitting' : 'assessment.submit')}

@@ -52,10 +52,10 @@ export function ProfileStep({ checkUp, profile, isBusy, onGenerate, onContinue }
         </Card>
       )}
       <IconNote icon="helpCircle" text={t('assessment.profile_disclaimer')} />
-      {isBusy ? (
-        <ExamProgress />
-      ) : exam ? (
+      {exam ? (
         <Button label={t('assessment.continue_answering')} onPress={onContinue} />
+      ) : isBusy ? (
+        <ExamProgress />
       ) : (
         <Button label={t('assessment.generate_exam')} onPress={onGenerate} />
       )}

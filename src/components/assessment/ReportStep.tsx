@@ -16,11 +16,12 @@ import { useTranslation } from '@/i18n';
 import type { CheckUp } from '@/lib/assessment/checkUp';
 import type { AssessmentGrade, GradedAnswer, Tally } from '@/lib/assessment/client';
 import { checkUpErrorText } from '@/lib/assessment/conflicts';
-import { useNarrative } from '@/lib/assessment/queries';
+import type { useNarrative } from '@/lib/assessment/queries';
 
 interface ReportStepProps {
   checkUp: CheckUp;
   result: AssessmentGrade;
+  narrative: ReturnType<typeof useNarrative>;
   isBusy: boolean;
   onMakePlan: () => void;
   onShowPlan: () => void;
@@ -28,27 +29,26 @@ interface ReportStepProps {
 }
 
 /** How the exam went, what the AI says to it, and the way on to a study plan. */
-export function ReportStep({ checkUp, result, isBusy, onMakePlan, onShowPlan, onLeave }: ReportStepProps) {
+export function ReportStep(props: ReportStepProps) {
+  const { checkUp, result, narrative, isBusy, onMakePlan, onShowPlan, onLeave } = props;
   const { t } = useTranslation();
-  const narrative = useNarrative(checkUp.id, checkUp.narrative);
-  const isWriting = checkUp.narrative === '' && narrative.isFetching;
   const missed = result.results.filter(({ earned }) => !earned);
 
   return (
     <>
-      <Score result={result} dropped={checkUp.exam?.dropped ?? 0} />
+      <Score result={result} dropped={checkUp.dropped} />
       <Tiers tiers={result.per_tier} />
       {result.per_kp.length > 0 && <Points points={result.per_kp} />}
       <Card title={t('assessment.narrative')}>
-        {checkUp.narrative || narrative.data ? (
+        {narrative.text ? (
           <>
-            <MathContent content={checkUp.narrative || (narrative.data ?? '')} fontSize={14} />
+            <MathContent content={narrative.text} fontSize={14} />
             <Text kind="caption" color="textSecondary">
               {t('chat.ai_notice')}
             </Text>
           </>
-        ) : narrative.error && !isWriting ? (
-          <ListNotice text={checkUpErrorText(t, narrative.error)} onRetry={() => void narrative.refetch()} />
+        ) : narrative.error && !narrative.isWriting ? (
+          <ListNotice text={checkUpErrorText(t, narrative.error)} onRetry={narrative.retry} />
         ) : (
           <Text kind="note" color="textSecondary">
             {t('assessment.generating')}
@@ -62,7 +62,7 @@ export function ReportStep({ checkUp, result, isBusy, onMakePlan, onShowPlan, on
         <>
           <Button
             label={t(isBusy ? 'assessment.plan_creating' : 'assessment.plan_btn')}
-            disabled={isBusy || isWriting}
+            disabled={isBusy || narrative.isWriting}
             onPress={onMakePlan}
           />
           <Button kind="quiet" label={t('assessment.save_later')} disabled={isBusy} onPress={onLeave} />

@@ -43,12 +43,15 @@ test('a check-up goes from its interview to a learning path, and can be taken up
     step: 'profile',
     turns: [{}, { answer: 'Equations；more' }, { answer: 'more' }],
   });
+  Object.assign(sandbox.world.checkUps.get(1001)?.[0] ?? {}, { dropped: 2 });
   checkUp = await makeExam(checkUp);
   expect(examProgress({ ...checkUp, answers: { e1: 'B', e2: ' ' } })).toEqual({ answered: 1, total: 5 });
   checkUp = await submit(readyToSubmit({ ...checkUp, answers: { e1: 'B', e2: 'true' } }));
   expect(checkUp).toMatchObject({ step: 'report', result: { score: 2, total: 5, rating: 'entry' } });
+  sandbox.fault({ path: `${path}/${checkUp.id}/report`, body: { report: { narrative: '' } }, times: 1 });
+  await expect(fetchReport(checkUp.id)).rejects.toThrow();
   expect(await fetchReport(checkUp.id)).toContain('slope');
-  expect((await stored(checkUp)).step).toBe('report');
+  expect(await stored(checkUp)).toMatchObject({ step: 'report', dropped: 2 });
 
   checkUp = await makePlan(checkUp);
   expect((await stored(checkUp)).step).toBe('plan');

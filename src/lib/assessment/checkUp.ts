@@ -34,6 +34,10 @@ export interface CheckUp {
   turns: readonly InterviewTurn[];
   profile: AssessmentProfile | null;
   exam: Exam | null;
+  /** How many questions the server left out of the exam. */
+  dropped: number;
+  /** The question of the exam that is on screen, counted from 0. */
+  place: number;
   /** To the exam, by the question's id. */
   answers: Readonly<Record<string, string | undefined>>;
   /** What was last handed in: the same answers go out under the same id. */
@@ -54,6 +58,8 @@ export const newCheckUp: CheckUp = {
   turns: [],
   profile: null,
   exam: null,
+  dropped: 0,
+  place: 0,
   answers: {},
   sent: null,
   result: null,
@@ -92,6 +98,7 @@ export const resume = (session: AssessmentSession, before = newCheckUp): CheckUp
   turns: session.interview_history,
   profile: session.profile ?? before.profile,
   exam: session.stage === 'exam_ready' ? session.exam : before.exam,
+  dropped: session.dropped,
   result: session.result,
   narrative: session.narrative,
   plan: session.plan,
@@ -154,7 +161,8 @@ export const endInterview = (checkUp: CheckUp): Promise<CheckUp> =>
 export const makeExam = (checkUp: CheckUp): Promise<CheckUp> =>
   take(checkUp, async () => ({
     ...checkUp,
-    exam: await generateExam(checkUp.id),
+    ...(await generateExam(checkUp.id)),
+    place: 0,
     answers: {},
     sent: null,
     step: 'exam',

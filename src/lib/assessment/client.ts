@@ -1,4 +1,4 @@
-import { list, number, record, requestJson, segment, send, text, thing, things } from '@/lib/http';
+import { type Json, list, number, record, requestJson, segment, send, text, thing, things } from '@/lib/http';
 
 /** A check-up moves forward through these. From "graded" on it is kept for good. */
 export type AssessmentStage =
@@ -53,8 +53,6 @@ export interface AssessmentQuestion {
 export interface Exam {
   questions: AssessmentQuestion[];
   version: number;
-  /** How many questions failed the server's own check and were left out. */
-  dropped: number;
 }
 
 export interface Tally {
@@ -99,6 +97,8 @@ export interface AssessmentSession {
   interview_history: InterviewTurn[];
   profile: AssessmentProfile | null;
   exam: Exam | null;
+  /** How many questions of the exam failed the server's own check and were left out. */
+  dropped: number;
   result: AssessmentGrade | null;
   /** What the AI says to the result, in Markdown; empty until written. */
   narrative: string;
@@ -143,15 +143,17 @@ export const answerInterview = async (
 export const finishInterview = async (id: string): Promise<AssessmentSession> =>
   toSession(await requestJson(`${pathOf(id)}/interview/finish`, { body: {} }));
 
-export const generateExam = async (id: string): Promise<Exam> =>
-  toExam(await requestJson(`${pathOf(id)}/exam`, { body: {} }));
+export async function generateExam(id: string): Promise<Pick<AssessmentSession, 'exam' | 'dropped'>> {
+  const answer = record(await requestJson(`${pathOf(id)}/exam`, { body: {} }));
+  return { exam: toExam(answer), dropped: number(answer.dropped) };
+}
 
 export const submitExam = async (id: string, answers: ExamAnswers): Promise<AssessmentGrade> =>
   toGrade(await requestJson(`${pathOf(id)}/submit`, { body: answers }));
 
 export async function fetchReport(id: string): Promise<string> {
-  const answer = record(await requestJson(`${pathOf(id)}/report`, { body: {} }));
-  return text(record(answer.report).narrative);
+  const { report } = record(await requestJson(`${pathOf(id)}/report`, { body: {} }));
+  return text(thing(report, 'narrative').narrative);
 }
 
 export async function createPlan(id: string): Promise<StudyPlan> {
@@ -201,6 +203,7 @@ function toSession(value: unknown): AssessmentSession {
         }
       : null,
     exam: questions.length > 0 ? toExam(session) : null,
+    dropped: number(session.dropped),
     result: list(session.results).length > 0 ? toGrade(session) : null,
     narrative: text(record(session.report).narrative),
     plan: path_id && session.path_alive !== false ? { path_id } : null,
@@ -217,8 +220,7 @@ function toInterviewQuestion(value: unknown): InterviewQuestion {
   };
 }
 
-function toExam(value: unknown): Exam {
-  const exam = record(value);
+function toExam(exam: Json): Exam {
   return {
     questions: things(exam, 'questions').map(({ id, kind, tier, stem, options }) => ({
       id: text(id),
@@ -228,7 +230,6 @@ function toExam(value: unknown): Exam {
       options: Object.entries(record(options)).map(([key, label]) => [key, text(label)]),
     })),
     version: number(exam.version, 1),
-    dropped: number(exam.dropped),
   };
 }
 

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query';
 
 import { queryClient, useFocusQuery } from '@/lib/query';
 
+import type { CheckUp } from './checkUp';
 import { abandonSession, fetchReport, getSession, listSessions } from './client';
 
 const listKey = ['check-ups'];
@@ -23,13 +24,15 @@ export const useStoredCheckUp = (id: string) =>
     refetchOnWindowFocus: false,
   });
 
-/** What the AI says to a result, written when it is first asked for. */
-export const useNarrative = (id: string, written: string) =>
-  useQuery({
+/** What the AI says to a result, written when it is first asked for. It stays for as long as the wizard is open. */
+export function useNarrative({ id, result, narrative }: CheckUp) {
+  const { data, error, isFetching, refetch } = useQuery({
     queryKey: ['check-up-narrative', id],
     queryFn: () => fetchReport(id),
-    enabled: written === '',
+    enabled: result !== null && narrative === '',
     staleTime: Infinity,
     refetchOnWindowFocus: false,
     refetchOnReconnect: false,
   });
+  return { text: narrative || data, error, isWriting: isFetching, retry: () => void refetch() };
+}

@@ -13,10 +13,12 @@ export function useCheckUp(initial: CheckUp) {
     checkUp,
     isBusy: request.isPending,
     error: request.error,
+    /** What runs goes on, and shows what comes of it. */
     show(step: CheckUp['step']) {
-      request.reset();
-      setCheckUp({ ...checkUp, step });
+      if (!request.isPending) request.reset();
+      setCheckUp((now) => ({ ...now, step }));
     },
+    goTo: (place: number) => setCheckUp((now) => ({ ...now, place })),
     setAnswers: (change: (answers: CheckUp['answers']) => CheckUp['answers']) =>
       setCheckUp((now) => ({ ...now, answers: change(now.answers) })),
     /** Goes on with what the server makes of it. `from` is the check-up as it is sent. */
