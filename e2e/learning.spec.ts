@@ -97,6 +97,60 @@ test('a check-up becomes a path, and right answers in its chat raise the mastery
   await expect(page.getByRole('button', { name: /awaiting your answer/ })).toBeVisible();
 });
 
+test('what runs in a check-up goes on when someone looks elsewhere, and nothing begins twice', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  const person = personAt(page);
+  const { assessment, common } = texts;
+  const path = '/api/ai-assessment/sessions';
+  await person.enter();
+  await person.follow('/assessment');
+  await person.button(assessment.new_btn).click();
+  await page.getByPlaceholder(person.read(assessment.subject_ph)).fill('Maths');
+  await page.getByPlaceholder(person.read(assessment.grade_ph)).fill('Grade 8');
+
+  // It begins only when its screen has given way to another, which stays as it is.
+  sandbox.fault({ path, method: 'POST', delayMs: 1500, times: 1 });
+  const begun = page.waitForResponse((response) => response.request().method() === 'POST');
+  await person.button(assessment.start_interview).click();
+  await person.button(common.back).click();
+  await person.follow('/chat/chat-1');
+  await begun;
+  await page.waitForTimeout(300);
+  await expect(page).toHaveURL(/chat-1$/);
+  await person.follow('/assessment');
+  await page.getByRole('button', { name: /^Maths/ }).click();
+
+  await person.button(assessment.finish_interview).click();
+  await expect(person.button(assessment.generate_exam)).toBeVisible();
+  expectedErrors.push(/502/);
+  sandbox.fault({ path: `${path}/*`, status: 502, body: '', times: 1 });
+  await person.button(assessment.generate_exam).click();
+  await expect(page.getByRole('alert')).toBeInViewport();
+  await person.button(assessment.generate_exam).click();
+  await page.getByRole('button', { name: '5 / 5' }).click();
+  await person.button(common.back).first().click();
+  await person.button(assessment.continue_answering).click();
+  await person.button(assessment.submit).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: person.read(assessment.submit) })
+    .click();
+
+  let asked = 0;
+  page.on('request', (request) => (asked += Number(/report$|learning-plan$/.test(request.url()))));
+  sandbox.fault({ path: `${path}/*`, delayMs: 1500, times: 1 });
+  await person.button(assessment.plan_btn).click();
+  await person.button(common.back).first().click();
+  await person.button(assessment.back_report).click();
+  await expect(page.getByText(/A good start/)).toBeVisible();
+  await expect(person.button(assessment.plan_creating)).toBeDisabled();
+  await expect(person.button(assessment.enter_plan)).toBeVisible();
+  expect(asked).toBe(1);
+});
+
 test('an outline is edited step by step, and a failed new one leaves it as it was', async ({
   page,
   sandbox,
@@ -119,6 +173,22 @@ test('an outline is edited step by step, and a failed new one leaves it as it wa
   await expect(page.getByRole('button', { name: /^Delete module/ })).toHaveCount(2);
   await page.goBack();
   await expect(page.getByText(person.read(learning.method_desc))).toBeVisible();
+
+  // It is there when the app was closed meanwhile, but not for another goal.
+  await page.waitForTimeout(1000);
+  await page.reload();
+  await person.button(learning.outline_title).click();
+  for (let step = 0; step < 3; step += 1) await person.button(texts.common.back).click();
+  const goal = page.getByPlaceholder(person.read(learning.goal_placeholder));
+  await goal.fill('World War One');
+  await person.button(texts.common.next).click();
+  await page.getByRole('button', { name: /^Next/ }).click();
+  await expect(page.getByText(person.read(learning.method_desc))).toBeVisible();
+  await expect(person.button(learning.outline_title)).toBeHidden();
+  for (let step = 0; step < 2; step += 1) await person.button(texts.common.back).click();
+  await goal.fill('Fractions');
+  await person.button(texts.common.next).click();
+  await page.getByRole('button', { name: /^Next/ }).click();
   await person.button(learning.outline_title).click();
   await person.button(learning.outline_confirm).click();
   await expect(page.getByRole('button', { name: /Step by step/ })).toBeVisible();

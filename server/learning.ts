@@ -98,6 +98,15 @@ export function copyGivenPaths({ paths, school }: World, student: number) {
   paths.set(student, own);
 }
 
+/** The beginning of a goal, in whole words. */
+const titleOf = (goal: string) =>
+  goal.length > 20
+    ? goal
+        .slice(0, 21)
+        .replace(/\s+\S*$/, '')
+        .slice(0, 20)
+    : goal;
+
 const pointsOf = ({ map }: LearningPath): PathPoint[] =>
   map.modules.flatMap(({ knowledge_points }) => knowledge_points);
 
@@ -244,7 +253,7 @@ export function addLearning(app: App, world: World) {
 
   app.post(topics, async (c) => {
     const { name, goal, emoji, modules, sources } = await readBody(c, newTopic);
-    const path = newPath(`path-${c.var.person.user_id}-${(lastId += 1)}`, name || goal.slice(0, 20));
+    const path = newPath(`path-${c.var.person.user_id}-${(lastId += 1)}`, name || titleOf(goal));
     path.metadata = { emoji, goal };
     path.sources = sources.map((source) => ({ ...source, available: true }));
     path.map.modules = modules.map(({ id, name, knowledge_points }) => ({
@@ -305,7 +314,7 @@ export function addLearning(app: App, world: World) {
       [say('On your own', '独立应用'), [say('Mixed problems', '综合练习'), say('A small project', '小任务')]],
     ];
     return c.json({
-      title: goal.slice(0, 20),
+      title: titleOf(goal),
       description: learner_answers.length
         ? say(
             `Made for you: ${learner_answers.join(', ')}`,

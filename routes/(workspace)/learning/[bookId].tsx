@@ -66,7 +66,7 @@ export default function LearningDetail() {
         topic.data
           ? [
               {
-                label: <Icon name="help-circle-outline" color={colors.primary} />,
+                label: <Icon name="clipboard" color={colors.primary} />,
                 accessibilityLabel: t('questions.title'),
                 onPress: () => router.navigate({ pathname: '/questions', params: { mastery: pathId } }),
               },
@@ -137,6 +137,11 @@ function Path({ path, sessions }: PathProps) {
       )}
       <DueReviews reviews={reviews} onReview={(due) => openChat({ mode: 'review', due })} />
       <TopicSessions sessions={sessions} onOpen={(sessionId) => openChat({ sessionId })} />
+      {map.modules.length > 0 && (
+        <Text role="heading" aria-level={2} size={16} strong>
+          {t('learning.modules')}
+        </Text>
+      )}
       {map.modules.map((module, index) => (
         <ModuleSection
           key={module.id}

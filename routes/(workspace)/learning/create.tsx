@@ -3,11 +3,11 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
-import { GoalStep, type PathIdea } from '@/components/learning/new/GoalStep';
+import { GoalStep } from '@/components/learning/new/GoalStep';
 import { InterviewStep } from '@/components/learning/new/InterviewStep';
 import { MethodStep, type Method } from '@/components/learning/new/MethodStep';
 import { OutlineStep } from '@/components/learning/new/OutlineStep';
-import { SourcesStep, type Materials } from '@/components/learning/new/SourcesStep';
+import { SourcesStep } from '@/components/learning/new/SourcesStep';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { LoadingView } from '@/components/ui/LoadingView';
@@ -15,17 +15,16 @@ import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import { guidedChat } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
-import { useKeptText } from '@/lib/drafts';
+import { useKeptForm } from '@/lib/drafts';
 import { errorText } from '@/lib/http';
 import {
   createTopicOnce,
   generateMasteryTopicDraft,
   generateMasteryTopicInterview,
-  type PathSource,
   type PathWish,
-  type TopicInterviewQuestion,
 } from '@/lib/learning/creation';
-import { newOutline, spokenAnswers, type InterviewAnswers, type Outline } from '@/lib/learning/outline';
+import { newPathForm, readPathForm, sourcesFor, type PathForm, type PathStep } from '@/lib/learning/form';
+import { newOutline, spokenAnswers, type Outline } from '@/lib/learning/outline';
 import { isUnsent } from '@/lib/query';
 
 const steps = {
@@ -34,7 +33,13 @@ const steps = {
   method: { title: 'learning.method_title', before: 'sources' },
   interview: { title: 'learning.interview_title', before: 'method' },
   outline: { title: 'learning.outline_title', before: 'method' },
-} as const;
+} as const satisfies Record<PathStep, object>;
+
+interface DraftWish {
+  wish: PathWish;
+  mustCover: readonly string[];
+  answers: readonly string[];
+}
 
 /**
  * From a goal to a learning path. What someone entered stays when they go a step back; an answer that comes after
@@ -43,68 +48,48 @@ const steps = {
 export default function LearningCreate() {
   const { t } = useTranslation();
   const router = useRouter();
-  const [step, setStep] = useState<keyof typeof steps>('goal');
-  const [wanted, setWanted, untilSent] = useKeptText('learning');
-  const [look, setLook] = useState({ name: '', emoji: '🎓' });
-  const [materials, setMaterials] = useState<Materials>({
-    unassignedKnowledge: [],
-    books: [],
-    notebooks: [],
-  });
-  const [questions, setQuestions] = useState<TopicInterviewQuestion[]>([]);
-  const [answers, setAnswers] = useState<InterviewAnswers>({});
-  const [told, setTold] = useState<string[]>([]);
-  const [outline, setOutline] = useState<Outline | null>(null);
+  const [form, changeForm, untilSent] = useKeptForm('learning', newPathForm, readPathForm);
+  const { step, emoji, materials, questions, answers, told } = form;
+  const change = (changes: Partial<PathForm>) => changeForm((now) => ({ ...now, ...changes }));
 
   const [createTopic] = useState(createTopicOnce);
   const interviewing = useMutation({ mutationFn: generateMasteryTopicInterview });
   const drafting = useMutation({
-    mutationFn: ({ wish, ...more }: { wish: PathWish; mustCover: string[]; answers: string[] }) =>
-      generateMasteryTopicDraft(wish, more),
+    mutationFn: ({ wish, ...more }: DraftWish) => generateMasteryTopicDraft(wish, more),
   });
   const preparingChat = useMutation({ mutationFn: untilSent(createTopic) });
   const creating = useMutation({ mutationFn: untilSent(createTopic) });
 
-  const goal = wanted.trim();
-  const wish = { name: look.name.trim(), goal, sources: sourcesFor(goal, materials) };
-
-  function changeIdea({ goal: next, ...others }: PathIdea) {
-    setWanted(next);
-    setLook(others);
-  }
+  const goal = form.goal.trim();
+  const wish = { name: form.name.trim(), goal, sources: sourcesFor(goal, materials) };
+  const outline = form.outline?.goal === goal ? form.outline : null;
 
   function goBack() {
     const { before } = steps[step];
     interviewing.reset();
     drafting.reset();
     preparingChat.reset();
-    if (before) setStep(before);
+    if (before) change({ step: before });
   }
 
   function interview() {
     interviewing.mutate(wish, {
       onSuccess: (asked) => {
-        if (asked.length === 0) return;
-        setQuestions(asked);
-        setAnswers({});
-        setStep('interview');
+        if (asked.length > 0) change({ questions: asked, answers: {}, step: 'interview' });
       },
     });
   }
 
-  function draft(answered: string[], mustCover: string[] = []) {
-    setTold(answered);
-    setStep('outline');
+  const draft = (answered: readonly string[], mustCover: readonly string[] = []) =>
     drafting.mutate(
       { wish, mustCover, answers: answered },
-      { onSuccess: (found) => setOutline(newOutline(found)) },
+      { onSuccess: (found) => change({ outline: newOutline(found, goal) }) },
     );
-  }
 
-  function draftAnew(answered: string[]) {
+  function draftAnew(answered: readonly string[]) {
     interviewing.reset();
     creating.reset();
-    setOutline(null);
+    change({ told: answered, outline: null, step: 'outline' });
     draft(answered);
   }
 
@@ -116,7 +101,7 @@ export default function LearningCreate() {
     });
     if (!agrees) return;
     preparingChat.mutate(
-      { ...wish, description: '', emoji: look.emoji, modules: [] },
+      { ...wish, description: '', emoji, modules: [] },
       { onSuccess: ({ path_id: pathId }) => router.replace(guidedChat({ pathId, mode: 'outline' })) },
     );
   }
@@ -129,7 +114,7 @@ export default function LearningCreate() {
 
   function confirm({ title, description, modules }: Outline) {
     creating.mutate(
-      { ...wish, name: wish.name || title, description, emoji: look.emoji, modules },
+      { ...wish, name: wish.name || title, description, emoji, modules },
       {
         onSuccess: ({ path_id }) =>
           router.replace({ pathname: '/(workspace)/learning/[bookId]', params: { bookId: path_id } }),
@@ -138,11 +123,13 @@ export default function LearningCreate() {
   }
 
   const content = {
-    goal: () => (
-      <GoalStep idea={{ ...look, goal: wanted }} onChange={changeIdea} onNext={() => setStep('sources')} />
-    ),
+    goal: () => <GoalStep idea={form} onChange={change} onNext={() => change({ step: 'sources' })} />,
     sources: () => (
-      <SourcesStep chosen={materials} onChange={setMaterials} onNext={() => setStep('method')} />
+      <SourcesStep
+        chosen={materials}
+        onChange={(next) => change({ materials: next })}
+        onNext={() => change({ step: 'method' })}
+      />
     ),
     method() {
       if (interviewing.isPending) return <LoadingView message={t('learning.interview_loading')} />;
@@ -169,7 +156,11 @@ export default function LearningCreate() {
             </Text>
           )}
           {outline && (
-            <Button kind="link" label={t('learning.outline_title')} onPress={() => setStep('outline')} />
+            <Button
+              kind="link"
+              label={t('learning.outline_title')}
+              onPress={() => change({ step: 'outline' })}
+            />
           )}
         </>
       );
@@ -178,7 +169,7 @@ export default function LearningCreate() {
       <InterviewStep
         questions={questions}
         answers={answers}
-        onChange={setAnswers}
+        onChange={(next) => change({ answers: next })}
         onDone={() => draftAnew(spokenAnswers(questions, answers))}
       />
     ),
@@ -215,7 +206,7 @@ export default function LearningCreate() {
           outline={outline}
           failure={whyNoDraft ?? whyNoPath ?? undefined}
           isCreating={creating.isPending}
-          onChange={setOutline}
+          onChange={(next) => change({ outline: next })}
           onConfirm={() => confirm(outline)}
           onRegenerate={() => draft(told, outline.deletedNames)}
         />
@@ -233,24 +224,4 @@ export default function LearningCreate() {
       {content()}
     </ScrollScreen>
   );
-}
-
-/** The goal, then what was ticked. A notebook goes by its name. */
-function sourcesFor(goal: string, { books, notebooks, unassignedKnowledge }: Materials): PathSource[] {
-  return [
-    { kind: 'goal', label: goal, excerpt: goal },
-    ...books.map(({ key, label }) => ({ kind: 'book' as const, source_id: key, label, excerpt: '' })),
-    ...notebooks.map(({ label, excerpt = '' }) => ({
-      kind: 'notebook' as const,
-      source_id: label,
-      label,
-      excerpt,
-    })),
-    ...unassignedKnowledge.map(({ key, label, excerpt = '' }) => ({
-      kind: 'knowledge_base' as const,
-      source_id: key,
-      label,
-      excerpt,
-    })),
-  ];
 }

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { Card } from '@/components/ui/Card';
+import { Badge } from '@/components/ui/figures/Badge';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
@@ -28,6 +29,7 @@ export function DueReviews({ reviews, onReview }: DueReviewsProps) {
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
+          <Badge label={t('dom_ws.due_short')} color={colors.warningText} background={colors.warningSoft} />
           <Icon name="chevronRight" size={18} color={colors.textMuted} />
         </Pressable>
       ))}

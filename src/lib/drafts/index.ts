@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
+import { text } from '@/lib/http';
 import { signedInPerson } from '@/lib/session';
 
 import { createDraftAutosave, readDraft, type DraftAutosave, type DraftOptions } from './autosave';
@@ -31,38 +32,50 @@ export function useLastSaves({ flush, leave }: Pick<DraftAutosave<never>, 'flush
 }
 
 /**
- * What is being written in a form, with the way to change it. It outlives a closed app and a session that ends by
- * itself, and else goes with its screen, which asks before it is left (`leaveQuestion`). Forms that begin with other
- * words need another `name`. Whatever sends it belongs in `untilSent`: a copy stays until that has succeeded, also
- * when the screen closes before.
+ * What is being filled in on a screen, with the way to change it. It outlives a closed app and a session that ends by
+ * itself, and else goes with its screen, which asks before it is left (`leaveQuestion`). `read` makes it from the JSON
+ * that was kept. Whatever sends it belongs in `untilSent`: a copy stays until that has succeeded, also when the screen
+ * closes before.
  */
-export function useKeptText(name: string, given = '') {
+export function useKeptForm<Form>(name: string, given: Form, read: (kept: unknown) => Form) {
   const key = `lumitrove.text.${name}`;
-  const draft = useDraftAutosave<string>({ key });
+  const draft = useDraftAutosave<Form>({ key });
   const [copy] = useState(() => createFormCopy(draft));
-  const [first] = useState(given);
-  const [text, setText] = useState(first);
+  const [form, setForm] = useState(given);
+  const newest = useRef(form);
 
+  function show(next: Form) {
+    newest.current = next;
+    setForm(next);
+  }
+  const [first] = useState(form);
+  const find = useEffectEvent((kept: unknown) => {
+    // What was written meanwhile is newer.
+    if (kept !== null && newest.current === first) show(read(kept));
+  });
   useEffect(() => {
     let isOpen = true;
-    void readDraft(key).then((kept) => {
-      // What was written meanwhile is newer.
-      if (isOpen && typeof kept === 'string') setText((now) => (now === first ? kept : now));
-    });
+    void readDraft(key).then((kept) => isOpen && find(kept));
     return () => {
       isOpen = false;
       copy.leave();
     };
-  }, [copy, key, first]);
+  }, [copy, key]);
 
-  function write(next: string) {
-    setText(next);
-    draft.mark(next);
+  function change(next: (now: Form) => Form) {
+    show(next(newest.current));
+    draft.mark(newest.current);
   }
-  return [text, write, copy.untilSent] as const;
+  return [form, change, copy.untilSent] as const;
 }
 
-function createFormCopy({ discard }: DraftAutosave<string>) {
+/** The same for a single text. Forms that begin with other words need another `name`. */
+export function useKeptText(name: string, given = '') {
+  const [words, change, untilSent] = useKeptForm(name, given, (kept) => text(kept, given));
+  return [words, (next: string) => change(() => next), untilSent] as const;
+}
+
+function createFormCopy({ discard }: Pick<DraftAutosave<unknown>, 'discard'>) {
   const writer = signedInPerson();
   let isSending = false;
 

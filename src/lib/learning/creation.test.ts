@@ -56,10 +56,8 @@ test('the tutor hears what was answered, not what was skipped', () => {
 test('an edited outline becomes a path, with all that the draft said of its modules', async () => {
   const draft = await generateMasteryTopicDraft(wish, { mustCover: [], answers: [] });
   expect(lastBody()).not.toHaveProperty('learner_answers');
-  let outline = newOutline({
-    ...draft,
-    modules: draft.modules.map((module) => ({ ...module, color: 'blue' })),
-  });
+  const modules = draft.modules.map((module) => ({ ...module, color: 'blue' }));
+  let outline = newOutline({ ...draft, modules }, wish.goal);
   const [first, second] = outline.modules;
   if (!first || !second) throw new Error('The draft is too short');
   outline = deleteModule(outline, first.id);

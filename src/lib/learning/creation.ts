@@ -52,7 +52,11 @@ const mostQuestions = 10;
 export async function generateMasteryTopicInterview(wish: PathWish): Promise<TopicInterviewQuestion[]> {
   const name = wish.name || firstCharacters(wish.goal, 40);
   const answer = await requestJson('/api/mastery-paths/topics/interview', { body: { ...wish, name } });
-  return list(record(answer).questions)
+  return toInterviewQuestions(record(answer).questions);
+}
+
+export const toInterviewQuestions = (questions: unknown): TopicInterviewQuestion[] =>
+  list(questions)
     .map(record)
     .map(({ id, question, kind, options }, index) => ({
       id: text(id).trim() ? text(id) : `q${index + 1}`,
@@ -62,7 +66,6 @@ export async function generateMasteryTopicInterview(wish: PathWish): Promise<Top
     }))
     .filter(({ question }) => question.trim() !== '')
     .slice(0, mostQuestions);
-}
 
 /** `mustCover` names modules that an earlier outline had, `answers` is what the learner told the tutor. */
 export async function generateMasteryTopicDraft(
@@ -121,7 +124,7 @@ export const createTopicOnce = () =>
     );
   });
 
-function toModule(value: unknown, index: number): OutlineModule {
+export function toModule(value: unknown, index: number): OutlineModule {
   const module = record(value);
   const id = text(module.id, `m${index + 1}`);
   return {

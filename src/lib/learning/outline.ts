@@ -4,11 +4,17 @@ import type { OutlineModule, TopicDraft, TopicInterviewQuestion } from './creati
 
 /** An outline that a person is editing. */
 export interface Outline extends TopicDraft {
+  /** What it was written for. It says nothing about another goal. */
+  goal: string;
   /** Modules that they took out. A new draft is asked to cover them. */
   deletedNames: string[];
 }
 
-export const newOutline = (draft: TopicDraft): Outline => ({ ...draft, deletedNames: [] });
+export const newOutline = (draft: TopicDraft, goal: string): Outline => ({
+  ...draft,
+  goal,
+  deletedNames: [],
+});
 
 /** What was left out is no news once someone has changed the outline. */
 const edited = (outline: Outline, modules: OutlineModule[]): Outline => ({

@@ -8,16 +8,13 @@ import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import type { PathForm } from '@/lib/learning/form';
 
-export interface PathIdea {
-  goal: string;
-  name: string;
-  emoji: string;
-}
+type PathIdea = Pick<PathForm, 'goal' | 'name' | 'emoji'>;
 
 interface GoalStepProps {
   idea: PathIdea;
-  onChange: (idea: PathIdea) => void;
+  onChange: (change: Partial<PathIdea>) => void;
   onNext: () => void;
 }
 
@@ -33,7 +30,7 @@ export function GoalStep({ idea, onChange, onNext }: GoalStepProps) {
           label={t('learning.goal_label')}
           placeholder={t('learning.goal_placeholder')}
           value={idea.goal}
-          onChangeText={(goal) => onChange({ ...idea, goal })}
+          onChangeText={(goal) => onChange({ goal })}
           textAlignVertical="top"
           style={styles.goal}
         />
@@ -41,7 +38,7 @@ export function GoalStep({ idea, onChange, onNext }: GoalStepProps) {
           label={t('learning.name_label')}
           placeholder={t('learning.name_placeholder')}
           value={idea.name}
-          onChangeText={(name) => onChange({ ...idea, name })}
+          onChangeText={(name) => onChange({ name })}
         />
       </Card>
       <Card title={t('learning.emoji_label')}>
@@ -54,7 +51,7 @@ export function GoalStep({ idea, onChange, onNext }: GoalStepProps) {
                 role="radio"
                 aria-checked={isChosen}
                 aria-label={value}
-                onPress={() => onChange({ ...idea, emoji: value })}
+                onPress={() => onChange({ emoji: value })}
                 style={[
                   styles.avatar,
                   { borderColor: colors.borderStrong },

@@ -5,7 +5,8 @@ import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
-import { useSources, type Source } from '@/lib/sources/queries';
+import type { Materials } from '@/lib/learning/form';
+import { toggled, useSources, type Source } from '@/lib/sources/queries';
 
 const sections = [
   { kind: 'unassignedKnowledge', title: 'learning.section_kb' },
@@ -13,8 +14,7 @@ const sections = [
   { kind: 'notebooks', title: 'learning.section_notebook' },
 ] as const;
 
-type MaterialKind = (typeof sections)[number]['kind'];
-export type Materials = Record<MaterialKind, Source[]>;
+type MaterialKind = keyof Materials;
 
 interface SourcesStepProps {
   chosen: Materials;
@@ -27,13 +27,8 @@ export function SourcesStep({ chosen, onChange, onNext }: SourcesStepProps) {
   const { t } = useTranslation();
   const count = Object.values(chosen).flat().length;
 
-  function toggle(kind: MaterialKind, source: Source) {
-    const others = chosen[kind].filter(({ key }) => key !== source.key);
-    onChange({
-      ...chosen,
-      [kind]: others.length < chosen[kind].length ? others : [...others, source],
-    });
-  }
+  const toggle = (kind: MaterialKind, source: Source) =>
+    onChange({ ...chosen, [kind]: toggled(chosen[kind], source) });
 
   return (
     <>
