@@ -192,6 +192,37 @@ test('a mistake in a quiz waits in the question bank until it is mastered', asyn
   await expect(student.button(texts.questions.reopen_review)).toHaveCount(2);
 });
 
+test('a statement is called true or false, and a search that finds nothing says so', async ({ page }) => {
+  const person = personAt(page, 'zh');
+  await page.addInitScript(() => localStorage.setItem('lumitrove.language', 'zh'));
+  await person.enter();
+  const statement = {
+    question_id: 's',
+    question: '3 是质数。',
+    question_type: 'true_false',
+    options: {},
+    correct_answer: 'true',
+    user_answer: 'false',
+    is_correct: false,
+    ...{ origin_ref: 'paper', material_title: '', source: 'import', explanation: '', result: '' },
+  };
+  await page.request.post(`${notebook}/entries/upsert`, { data: statement, failOnStatusCode: true });
+  await person.follow('/questions');
+  await person.button(texts.questions.search_placeholder).click();
+  await page.keyboard.type('nothing');
+  await expect(page.getByText(person.read(texts.questions.no_match))).toBeVisible();
+  await person.button(texts.dom_tabs.a11y_clear_search).click();
+
+  await person.button(texts.questions.select).click();
+  await expect(person.button(texts.questions.expand_article)).toHaveCount(0);
+  await page.getByRole('checkbox', { name: /^3 是质数/ }).click();
+  await person.button(texts.practice.title).click();
+  await page.getByRole('radio', { name: person.read(texts.chat.true_label) }).click();
+  await person.button(texts.practice.check_reveal).click();
+  await expect(page.getByRole('status').getByText(person.read(texts.practice.correct))).toBeVisible();
+  await expect(page.getByText(/^(true|false)$/)).toHaveCount(0);
+});
+
 test('chosen questions are practised, and leaving asks first', async ({ page }) => {
   const person = personAt(page);
   await person.enter();

@@ -132,5 +132,5 @@ function judge({ options, correct_answer }: QuestionEntry, answer: string): bool
   const plain = (text: string) => text.replace(/[\s$]/g, '').toLowerCase();
   if (!plain(answer)) return null;
   if (plain(answer) === plain(correct_answer)) return true;
-  return Object.keys(options).length > 0 ? false : null;
+  return Object.keys(options).length > 0 || ['true', 'false'].includes(correct_answer) ? false : null;
 }

@@ -30,11 +30,19 @@ import type { Source } from '@/lib/sources/queries';
 export default function ExamWizardScreen() {
   const { t, language } = useTranslation();
   const router = useRouter();
-  const { parentPaperId = '', grade = '', subject = '' } = useLocalSearchParams<Record<string, string>>();
+  const {
+    parentPaperId = '',
+    grade,
+    subject,
+  } = useLocalSearchParams<{
+    parentPaperId?: string;
+    grade?: string | string[];
+    subject?: string | string[];
+  }>();
   const [form, setForm] = useState<ExamForm>(() => ({
     ...DEFAULT_EXAM_FORM,
-    grade: grade.trim(),
-    subject: subject.trim(),
+    grade: [grade].flat()[0]?.trim() ?? '',
+    subject: [subject].flat()[0]?.trim() ?? '',
   }));
   const [bases, setBases] = useState<Source[]>([]);
   const [written, keepWritten] = useKeptText(`exam ${parentPaperId}`);

@@ -42,6 +42,12 @@ function QuestionBank({ scope, mastery }: { scope?: string; mastery?: string }) 
   /** The questions to file, and the sets that these are in already. */
   const [filing, setFiling] = useState<{ ids: readonly number[]; filedIds?: number[] } | null>(null);
 
+  /** The search stays in force, but its field doesn't come back with the keyboard afterwards. */
+  function startSelecting() {
+    setSearching(false);
+    setSelecting(true);
+  }
+
   function stopSelecting() {
     setSelecting(false);
     bank.clearSelection();
@@ -76,9 +82,11 @@ function QuestionBank({ scope, mastery }: { scope?: string; mastery?: string }) 
       title={isSelecting ? t('questions.selected_count', { n: selectedIds.length }) : t('questions.title')}
       onBack={isSelecting ? stopSelecting : undefined}
       rightAction={[
-        action('search', t('questions.search_placeholder'), isSearching, () => setSearching(!isSearching)),
+        action('search', t('questions.search_placeholder'), isSearching || bank.search !== '', () =>
+          setSearching(!isSearching),
+        ),
         action('checkSquare', t('questions.select'), isSelecting, () =>
-          isSelecting ? stopSelecting() : setSelecting(true),
+          isSelecting ? stopSelecting() : startSelecting(),
         ),
       ]}
     >
@@ -113,7 +121,12 @@ function QuestionBank({ scope, mastery }: { scope?: string; mastery?: string }) 
             />
           )
         }
-        empty={<EmptyView icon="helpCircle" message={t('questions.no_entries')} />}
+        empty={
+          <EmptyView
+            icon="helpCircle"
+            message={t(bank.isNarrowed ? 'questions.no_match' : 'questions.no_entries')}
+          />
+        }
         renderItem={(entry) => (
           <QuestionCard
             entry={entry}

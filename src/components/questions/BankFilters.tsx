@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import type { ReactNode } from 'react';
+import { useEffect, useEffectEvent, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Chip } from '@/components/ui/fields/Chip';
@@ -9,6 +9,7 @@ import { Rows } from '@/components/ui/Rows';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { DEFAULT_SCOPE, scopeKinds, type QuestionBankScope, type ReviewFilters } from '@/lib/questions/bank';
+import { usePreference } from '@/lib/preference';
 import type { QuestionBankStats, QuestionCategory } from '@/lib/questions/client';
 import { usePracticeSummary } from '@/lib/questions/queries';
 
@@ -77,20 +78,30 @@ export function BankFilters(props: BankFiltersProps) {
 const withCount = (label: string, count: number | undefined) =>
   count === undefined ? label : `${label} ${count}`;
 
-/** Leads to the day's review while something is due. */
+/** Leads to the day's review while something is due. Until that is known, it has its place if something was due last. */
 function DueBanner() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
-  const due = usePracticeSummary().data?.due ?? 0;
-  if (due === 0) return null;
+  const { data, error } = usePracticeSummary();
+  const [lastDue, keepDue] = usePreference('lumitrove.due_questions');
+  const due = data ? String(data.due) : undefined;
+  const remember = useEffectEvent(keepDue);
+  useEffect(() => {
+    if (due) remember(due);
+  }, [due]);
+
+  const shown = due ?? (error ? '0' : (lastDue ?? '0'));
+  if (shown === '0') return null;
   return (
-    <ListCard
-      leading={<Icon name="target" color={colors.primary} />}
-      title={t('practice.entry', { n: due })}
-      right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
-      onPress={() => router.navigate('/questions/practice')}
-    />
+    <View aria-hidden={!due} style={!due && styles.waiting}>
+      <ListCard
+        leading={<Icon name="target" color={colors.primary} />}
+        title={t('practice.entry', { n: shown })}
+        right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
+        onPress={() => router.navigate('/questions/practice')}
+      />
+    </View>
   );
 }
 
@@ -112,6 +123,7 @@ function Row({ label, children }: { label: string; children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
+  waiting: { opacity: 0, pointerEvents: 'none' },
   rows: { gap: spacing.xs },
   // Reaches to the screen's edges, where the chips disappear.
   row: { marginHorizontal: -spacing.base },

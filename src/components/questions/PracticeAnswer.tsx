@@ -7,11 +7,11 @@ import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { chosenOptions, toggleOption } from '@/lib/questions/answers';
 import type { QuestionEntry } from '@/lib/questions/client';
-import { isMultipleChoice } from '@/lib/questions/labels';
+import { answerLabel, isMultipleChoice, isStatement } from '@/lib/questions/labels';
 
 interface PracticeAnswerProps {
   entry: QuestionEntry;
-  /** A text, the letter of an option, or several letters as "A,C". */
+  /** A text, the letter of an option, several letters as "A,C", or "true" and "false" for a statement. */
   answer: string;
   disabled: boolean;
   onChange: (answer: string) => void;
@@ -20,7 +20,9 @@ interface PracticeAnswerProps {
 /** The options to choose from, or a field to write in. */
 export function PracticeAnswer({ entry, answer, disabled, onChange }: PracticeAnswerProps) {
   const { t } = useTranslation();
-  const choices = Object.entries(entry.options);
+  const choices = isStatement(entry)
+    ? ['true', 'false'].map((key) => ({ key, label: answerLabel(t, entry, key), badge: undefined }))
+    : Object.entries(entry.options).map(([key, label]) => ({ key, label, badge: key }));
   if (choices.length === 0) {
     return (
       <Input
@@ -44,12 +46,12 @@ export function PracticeAnswer({ entry, answer, disabled, onChange }: PracticeAn
         </Text>
       )}
       <View role={takesSeveral ? 'group' : 'radiogroup'} style={styles.options}>
-        {choices.map(([key, text]) => (
+        {choices.map(({ key, label, badge }) => (
           <AnswerOption
             key={key}
             kind={takesSeveral ? 'checkbox' : 'radio'}
-            badge={key}
-            label={text}
+            badge={badge}
+            label={label}
             chosen={chosen.includes(key)}
             disabled={disabled}
             onPress={() => onChange(takesSeveral ? toggleOption(answer, key) : key)}

@@ -7,9 +7,10 @@ import { Icon, type IconName } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme, type ColorName } from '@/components/ui/theme';
-import { useTranslation } from '@/i18n';
+import { useTranslation, type Translate } from '@/i18n';
 import { optionsNamed } from '@/lib/questions/answers';
 import type { QuestionEntry } from '@/lib/questions/client';
+import { answerLabel } from '@/lib/questions/labels';
 import { practiceRatings, type PracticeRating } from '@/lib/questions/practiceClient';
 
 const looks: Record<PracticeRating, readonly [IconName, ColorName]> = {
@@ -44,7 +45,7 @@ export function PracticeReveal({ entry, verdict, saving, disabled, onRate }: Pra
           {t(verdict ? 'practice.correct' : verdict === false ? 'practice.needs_try' : 'practice.compare')}
         </Text>
         {correct_answer ? (
-          <MathContent content={withOptions(entry)} fontSize={15} />
+          <MathContent content={inWords(t, entry)} fontSize={15} />
         ) : (
           <Text color="textSecondary">{t('practice.no_reference')}</Text>
         )}
@@ -92,9 +93,10 @@ export function PracticeReveal({ entry, verdict, saving, disabled, onRate }: Pra
 }
 
 /** A letter alone says little once its options are out of sight. */
-function withOptions({ correct_answer, options }: QuestionEntry): string {
+function inWords(t: Translate, entry: QuestionEntry): string {
+  const { correct_answer, options } = entry;
   const named = optionsNamed(correct_answer, options);
-  if (named.length === 0) return correct_answer;
+  if (named.length === 0) return answerLabel(t, entry, correct_answer);
   return named.map((key) => `${key}. ${options[key]}`).join('\n\n');
 }
 

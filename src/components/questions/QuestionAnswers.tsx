@@ -7,6 +7,7 @@ import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/compone
 import { useTranslation } from '@/i18n';
 import { optionsNamed } from '@/lib/questions/answers';
 import type { QuestionEntry } from '@/lib/questions/client';
+import { answerLabel } from '@/lib/questions/labels';
 
 interface QuestionAnswersProps {
   entry: QuestionEntry;
@@ -37,8 +38,12 @@ export function QuestionAnswers({ entry, isOpen }: QuestionAnswersProps) {
   if (!user_answer) return null;
   return (
     <>
-      <Answer label={t('questions.your_answer')} text={user_answer} isRight={is_correct} />
-      <Answer label={t('questions.reference_answer')} text={correct_answer} isRight />
+      <Answer
+        label={t('questions.your_answer')}
+        text={answerLabel(t, entry, user_answer)}
+        isRight={is_correct}
+      />
+      <Answer label={t('questions.reference_answer')} text={answerLabel(t, entry, correct_answer)} isRight />
     </>
   );
 }

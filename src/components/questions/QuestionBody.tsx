@@ -10,7 +10,8 @@ import { useTranslation } from '@/i18n';
 
 interface QuestionBodyProps {
   isOpen: boolean;
-  onToggle: () => void;
+  /** Missing while it can't be opened. */
+  onToggle?: () => void;
   children: ReactNode;
 }
 
@@ -40,8 +41,9 @@ export function QuestionBody({ isOpen, onToggle, children }: QuestionBodyProps) 
         <Pressable
           role="button"
           aria-expanded={isOpen}
+          disabled={!onToggle}
           onPress={onToggle}
-          style={[styles.toggle, !isOpen && styles.overFade]}
+          style={[styles.toggle, !isOpen && styles.overFade, !onToggle && styles.hidden]}
         >
           <Icon name={isOpen ? 'chevronUp' : 'chevronDown'} size={15} color={colors.primary} />
           <Text kind="note" color="primary">
@@ -67,4 +69,6 @@ const styles = StyleSheet.create({
   },
   // Its upper half lies over the lines that fade out.
   overFade: { marginTop: -22 },
+  // Keeps its place, so that no card moves under the finger.
+  hidden: { opacity: 0 },
 });

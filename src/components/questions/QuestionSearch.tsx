@@ -28,7 +28,12 @@ export function QuestionSearch({ isOpen, sort, onSort, onSearch }: QuestionSearc
   return (
     <View style={styles.row}>
       <View style={styles.field}>
-        <SearchField value={text} onChange={setText} placeholder={t('questions.search_placeholder')} />
+        <SearchField
+          autoFocus
+          value={text}
+          onChange={setText}
+          placeholder={t('questions.search_placeholder')}
+        />
       </View>
       <Chip
         icon={sort === 'recent' ? 'arrowDown' : 'arrowUp'}

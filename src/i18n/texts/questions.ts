@@ -7,6 +7,7 @@ export const questions = {
   wrong: ['Wrong', '错误'],
   bookmarked: ['Bookmarked', '已收藏'],
   no_entries: ['No questions yet', '暂无题目'],
+  no_match: ['No matching questions', '没有匹配的题目'],
   loading: ['Loading questions...', '加载题目中…'],
   failed_load: ['Failed to load questions', '加载题目失败'],
   explanation: ['Explanation', '解析'],

@@ -22,6 +22,8 @@ test.each([
   ['b', 'B'],
   ['15', 'B'],
   ['c', 'C'],
+  ['B. 15', 'B'],
+  ['（a）', 'A'],
   ['', ''],
 ])('the answer %j names the option %j', (answer, key) =>
   expect(resolveChoiceAnswerKey(answer, { A: '12', B: 15 })).toBe(key),

@@ -39,15 +39,24 @@ export const normalizeQuizQuestionType = (type: unknown): QuizQuestionType =>
 export const isChoiceQuizQuestion = (type: unknown) => normalizeQuizQuestionType(type) === 'choice';
 export const isConceptQuizQuestion = (type: unknown) => normalizeQuizQuestionType(type) === 'concept';
 
-/** The option that an answer names by its key or by its text. */
+/** The key of the option that an answer names: by its key, by its text, or by both, as in "(A)" and "A. 42". */
+export function optionNamed(answer: string, options: Json): string | undefined {
+  const keys = Object.keys(options);
+  const find = (name: string) =>
+    keys.find((key) => plain(key) === plain(name)) ?? keys.find((key) => plain(options[key]) === plain(name));
+  if (!answer.trim()) return undefined;
+  const [, name = '', words] = /^\s*[([（【]?\s*(\w+)\s*[)\]）】.．:：、]+(.*)$/s.exec(answer) ?? [];
+  const marked = keys.find((key) => plain(key) === plain(name));
+  const isMarked = marked !== undefined && (!plain(words) || plain(words) === plain(options[marked]));
+  return find(answer) ?? (isMarked ? marked : undefined);
+}
+
+const plain = (words: unknown) => text(words).trim().toLowerCase();
+
+/** The option that a single answer names, in capitals; the answer itself where that is none of them. */
 export function resolveChoiceAnswerKey(answer: unknown, options?: Json): string {
   const given = text(answer).trim();
-  const key = given.toUpperCase();
-  if (!given || !options || key in options) return options ? key : '';
-  const [named] = Object.entries(options).find(([, words]) => text(words).trim().toUpperCase() === key) ?? [
-    key,
-  ];
-  return named.toUpperCase();
+  return options ? (optionNamed(given, options) ?? given).toUpperCase() : '';
 }
 
 export function resolveConceptAnswer(answer: unknown): 'true' | 'false' | '' {

@@ -10,7 +10,13 @@ test.each([
   ['A,C', ['A', 'C']],
   ['A、C', ['A', 'C']],
   ['AC', ['A', 'C']],
+  ['(A)', ['A']],
+  ['C. Crab', ['C']],
+  ['B、dog, wolf', ['B']],
+  ['（A）、（C）', ['A', 'C']],
+  ['A. cat; C. crab', ['A', 'C']],
   ['A bird', []],
+  ['A: bird', []],
   ['', []],
 ])('the answer %j names %j', (answer, keys) => expect(optionsNamed(answer, options)).toEqual(keys));
 

@@ -1,17 +1,13 @@
-/** The options that an answer names, by their letters or their texts. It may name several, as "A,C" does. */
+import { optionNamed } from '@/lib/chat';
+
+/** The options that an answer names. It may name several, as "A,C" does. */
 export function optionsNamed(answer: string, options: Readonly<Record<string, string>>): string[] {
-  const keys = Object.keys(options);
-  const find = (name: string) =>
-    keys.find((key) => plain(key) === plain(name)) ?? keys.find((key) => plain(options[key]) === plain(name));
-
-  const whole = find(answer);
-  if (whole !== undefined || !answer.trim()) return whole === undefined ? [] : [whole];
+  const whole = optionNamed(answer, options);
+  if (whole !== undefined) return [whole];
   const names = /^[A-Z]+$/.test(answer) ? [...answer] : answer.split(/[,，、;；\s]+/).filter(Boolean);
-  const named = names.map(find).filter((key) => key !== undefined);
-  return named.length === names.length ? named : [];
+  const named = names.map((name) => optionNamed(name, options)).filter((key) => key !== undefined);
+  return named.length === names.length ? [...new Set(named)] : [];
 }
-
-const plain = (text = '') => text.trim().toLowerCase();
 
 /** An answer of several options, after one of them was pressed. */
 export function toggleOption(answer: string, key: string): string {

@@ -1,4 +1,4 @@
-import { optionTexts } from '@/lib/chat';
+import { answerText, optionTexts } from '@/lib/chat';
 import { list, number, record, RequestError, requestJson, segment, send, text } from '@/lib/http';
 
 /** A question that the person met, with their answer. */
@@ -235,8 +235,8 @@ export function toQuestionEntry(value: unknown): QuestionEntry {
     id: number(entry.id),
     question: text(entry.question),
     options: optionTexts(record(entry.options)),
-    correct_answer: text(entry.correct_answer),
-    user_answer: text(entry.user_answer),
+    correct_answer: answerText(entry.correct_answer),
+    user_answer: answerText(entry.user_answer),
     is_correct: isTrue(entry.is_correct),
     explanation: text(entry.explanation),
     difficulty: text(entry.difficulty),

@@ -1,4 +1,7 @@
 import type { Translate } from '@/i18n';
+import { isConceptQuizQuestion, resolveConceptAnswer } from '@/lib/chat';
+
+import type { QuestionEntry } from './client';
 
 /** Where questions come from, in the order in which a person chooses among them. */
 export const questionSources = [
@@ -25,6 +28,16 @@ export const difficultyLabel = (t: Translate, difficulty: string) =>
 export function typeLabel(t: Translate, type: string): string {
   const name = type.trim().toLowerCase().replace(/\s+/g, '_');
   return t(`quiz.type_${isMultipleChoice(type) ? 'choice' : name}`, inWords(type));
+}
+
+/** Whether it is a statement, to be called true or false. */
+export const isStatement = ({ question_type, options }: QuestionEntry) =>
+  isConceptQuizQuestion(question_type) && Object.keys(options).length === 0;
+
+/** An answer to read: what is true or false is so in words. */
+export function answerLabel(t: Translate, entry: QuestionEntry, answer: string): string {
+  const truth = isStatement(entry) && resolveConceptAnswer(answer);
+  return truth ? t(`chat.${truth}_label`) : answer;
 }
 
 /** Whether several options may be right at once. */

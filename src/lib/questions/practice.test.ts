@@ -27,6 +27,10 @@ test('what is practised again comes once more, and what is skipped does not coun
 test.each([
   ['12,abc,7', [12, 7]],
   ['5,,6', [5, 6]],
+  [
+    ['5', '6'],
+    [5, 6],
+  ],
   ['abc', []],
   ['', undefined],
 ])('the address names %j', (ids, named) => expect(idsNamed(ids)).toEqual(named));

@@ -35,9 +35,9 @@ export function countReview(practice: Practice, { rating, due_at }: PracticeRevi
 }
 
 /** The questions that an address names, as "12,7"; nothing where it leaves the choice to the server. */
-export function idsNamed(list: string | undefined): number[] | undefined {
-  if (!list) return undefined;
-  return list
+export function idsNamed(given: string | string[] | undefined): number[] | undefined {
+  if (!given?.length) return undefined;
+  return String(given)
     .split(',')
     .filter((id) => id.trim() !== '')
     .map(Number)

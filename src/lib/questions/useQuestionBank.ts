@@ -96,8 +96,14 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
       changeItem(entry.id, (item) => ({ ...item, ...marks }));
     });
 
+  const isNarrowed =
+    search !== '' || Object.values(reviewFilters).some(Boolean) || !['all', 'category'].includes(scope.kind);
+
   return {
     entries,
+    search,
+    /** There may be questions that are not shown. */
+    isNarrowed,
     categories,
     stats,
     materials,

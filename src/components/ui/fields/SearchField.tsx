@@ -5,21 +5,22 @@ import { Pressable } from '@/components/ui/Pressable';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
-import { Input } from './Input';
+import { Input, type InputProps } from './Input';
 
-interface SearchFieldProps {
+interface SearchFieldProps extends Pick<InputProps, 'autoFocus'> {
   value: string;
   onChange: (value: string) => void;
   placeholder: string;
 }
 
-export function SearchField({ value, onChange, placeholder }: SearchFieldProps) {
+export function SearchField({ value, onChange, placeholder, autoFocus }: SearchFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
     <View>
       <Input
         icon="search"
+        autoFocus={autoFocus}
         value={value}
         onChangeText={onChange}
         placeholder={placeholder}
