@@ -62,6 +62,11 @@ test('what could not be read is never shown as empty', async ({ page, sandbox, e
   sandbox.clearFaults();
   await retry.click();
   await page.getByRole('tab', { name: person.read(memory.changes) }).click();
+  // What is still pending afterwards can be submitted at once.
+  const result = { added: 0, modified: 0, removed: 0, pending: 3 };
+  sandbox.fault({ path: '/api/memory/snapshot/chat/refresh', body: result, times: 1 });
+  await person.button(memory.submit_update).click();
+  await expect(page.getByText(/3 pending/)).toBeVisible();
   await person.button(memory.submit_update).click();
   await expect(page.getByText('+1 ~1 −1')).toBeVisible();
   await expect(page.getByText('Exam on 8 January')).toBeVisible();

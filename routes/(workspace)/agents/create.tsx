@@ -1,3 +1,4 @@
+import { useMutation } from '@tanstack/react-query';
 import { useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -19,9 +20,17 @@ import { useTranslation } from '@/i18n';
 import { filterSoulsByLanguage, useCreateBot, useSouls } from '@/lib/agents';
 import { useRealnameStatus } from '@/lib/compliance';
 import { dialog } from '@/lib/dialog';
-import { errorText } from '@/lib/http';
+import { useKeptForm } from '@/lib/drafts';
+import { errorText, oneOf, record, text } from '@/lib/http';
 import { isUnsent } from '@/lib/query';
 import { toggled, type Source } from '@/lib/sources/queries';
+
+const newIdea = { name: '', description: '', language: 'zh' as 'zh' | 'en' };
+
+function readIdea(kept: unknown): typeof newIdea {
+  const { name, description, language } = record(kept);
+  return { name: text(name), description: text(description), language: oneOf(language, ['zh', 'en'], 'zh') };
+}
 
 const titles = ['agents.create_title', 'dom_ws.step_select_soul', 'agents.select_assets'] as const;
 
@@ -32,13 +41,14 @@ export default function CreateBotScreen() {
   const navigation = useNavigation();
   const realname = useRealnameStatus();
   const souls = useSouls();
-  const creating = useCreateBot();
+  const { mutateAsync: createBot } = useCreateBot();
+  const [{ name, description, language }, changeIdea, untilSent] = useKeptForm('agent', newIdea, readIdea);
+  const creating = useMutation({
+    mutationFn: untilSent((wish: Parameters<typeof createBot>[0]) => createBot(wish)),
+  });
 
   const [step, setStep] = useState(0);
-  const [name, setName] = useState('');
   const [nameError, setNameError] = useState('');
-  const [description, setDescription] = useState('');
-  const [language, setLanguage] = useState<'zh' | 'en'>('zh');
   const [soulId, setSoulId] = useState<string>();
   const [chosen, setChosen] = useState<Record<'knowledge' | 'notebooks', Source[]>>({
     knowledge: [],
@@ -53,6 +63,8 @@ export default function CreateBotScreen() {
     { value: 'zh', label: t('learning.lang_zh') },
     { value: 'en', label: t('learning.lang_en') },
   ] as const;
+
+  const change = (changes: Partial<typeof newIdea>) => changeIdea((idea) => ({ ...idea, ...changes }));
 
   function finishNames() {
     if (!name.trim()) return setNameError(t('agents.name_required'));
@@ -90,8 +102,8 @@ export default function CreateBotScreen() {
           placeholder={t('agents.name_placeholder')}
           error={nameError}
           value={name}
-          onChangeText={(text) => {
-            setName(text);
+          onChangeText={(next) => {
+            change({ name: next });
             setNameError('');
           }}
         />
@@ -100,7 +112,7 @@ export default function CreateBotScreen() {
           label={t('agents.description')}
           placeholder={t('agents.description_placeholder')}
           value={description}
-          onChangeText={setDescription}
+          onChangeText={(next) => change({ description: next })}
           textAlignVertical="top"
           style={styles.description}
         />
@@ -110,7 +122,7 @@ export default function CreateBotScreen() {
           label={t('settings.language')}
           choices={languages}
           chosen={language}
-          onChoose={setLanguage}
+          onChoose={(next) => change({ language: next })}
         />
       </Card>
       <Button label={t('common.next')} onPress={finishNames} />

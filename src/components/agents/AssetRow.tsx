@@ -52,7 +52,7 @@ function AssetChoice({
 }: AssetRowProps & { assigned: readonly string[]; onClose: () => void }) {
   const { t } = useTranslation();
   const change = useChangeAssets(botId);
-  const [chosen, setChosen] = useState<Source[]>(() => assigned.map((key) => ({ key, label: key })));
+  const [chosen, setChosen] = useState<Source[]>(() => assigned.map((key) => ({ key, label: '' })));
 
   const apply = () =>
     change.mutate(

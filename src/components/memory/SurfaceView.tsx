@@ -24,7 +24,7 @@ export function SurfaceView({ surface }: { surface: string }) {
   const [search, setSearch] = useState('');
   const snapshot = useSurfaceSnapshot(surface);
   const submit = useSubmitChanges(surface);
-  const pending = submit.data ? 0 : (snapshot.data?.pending ?? 0);
+  const pending = snapshot.data?.pending ?? 0;
 
   async function submitChanges() {
     try {

@@ -10,7 +10,7 @@ import { useSources, type Source, type SourceKind } from '@/lib/sources/queries'
 
 interface SourceChoicesProps {
   kind: SourceKind;
-  /** In the order in which they were chosen. They show even if the list can't be read. */
+  /** In the order in which they were chosen. They show even if the list can't be read, unless nothing but a key is known. */
   chosen: readonly Source[];
   onToggle: (source: Source) => void;
   /** What to say when there is nothing to choose from. */
@@ -37,7 +37,7 @@ export function SourceChoices({
   const { data, error, isFetching, refetch } = useSources(kind, { enabled });
   const isChosen = ({ key }: Source) => chosen.some((other) => other.key === key);
   const [showsAll, setShowsAll] = useState(false);
-  const unlisted = chosen.filter(({ key }) => !data?.some((other) => other.key === key));
+  const unlisted = chosen.filter(({ key, label }) => label && !data?.some((other) => other.key === key));
   const sources = [...(data ?? []), ...unlisted];
 
   return (

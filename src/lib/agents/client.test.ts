@@ -45,6 +45,8 @@ test('an agent is made, changed and deleted, and refusals tell why', async () =>
     status: 400,
     reason: 'There is an agent with this id already',
   });
+  answer('', { ok: true });
+  expect(await createBot({ partner_id: 'physics', name: 'Physics' })).toMatchObject({ bot_id: 'physics' });
   expect(await updateBot('maths', { name: 'Algebra' })).toMatchObject({ partner_id: 'maths' });
 
   await addBotAssets('maths', { knowledge_bases: ['b/1'], notebooks: ['7'] });

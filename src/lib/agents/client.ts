@@ -74,8 +74,10 @@ export async function getBot(id: string): Promise<BotRecord> {
   return botIn(await requestJson(botPath(id)));
 }
 
+/** The answer may leave out the new agent's id, which is the one that it was given. */
 export async function createBot(bot: NewBot): Promise<BotRecord> {
-  return botIn(await requestJson(path, { body: bot }));
+  const made = normalizePartner(await requestJson(path, { body: bot }));
+  return { ...made, bot_id: made.bot_id || bot.partner_id };
 }
 
 export async function updateBot(id: string, patch: Json): Promise<Json> {

@@ -83,6 +83,7 @@ test('saved messages become rows, but for notes', () => {
     { role: 'assistant', content: '<thinking>Hm</thinking>Yes', id: 7 },
     { role: 'assistant', type: 'proactive', content: 'Hi' },
     { role: 'assistant', content: '', id: 8, events: [questions()] },
+    { role: 'assistant', content: ' ', id: 9 },
   );
   expect(rows.map(({ content }) => content)).toEqual(['', 'Yes', 'Hi', 'Which one?']);
   expect(rows.map(({ actions }) => actions?.del)).toEqual([undefined, true, false, true]);

@@ -60,21 +60,22 @@ export function mapHistoryToMessages(items: readonly Json[]): BotMessage[] {
       return newMessage('user', content, { attachments: [...voiceOf(item), ...filesOf(item)] });
     }
     const isShown = item.role === 'assistant' && (!item.type || shownTypes.includes(item.type));
-    return isShown ? toAnswer(item, content) : [];
+    return isShown ? toAnswers(item, content) : [];
   });
 }
 
 const shownTypes: readonly unknown[] = ['content', 'proactive'];
 
-function toAnswer(item: Json, content: string): BotMessage {
+/** One, or none where nothing was said or asked. */
+function toAnswers(item: Json, content: string): BotMessage[] {
   const events = list(item.events).map(toStreamEvent);
   const ask = extractAskUserPayload(events);
   const words = (ask && recomputeAnswerContent(events).trim()) || content;
   const savedId = typeof item.id === 'number' ? item.id : text(item.id) || undefined;
   const isSaved = savedId !== undefined;
   const answer = newAnswer(spokenText(words), ask, { savedId });
-  const hasActions = answer.content.trim() !== '';
-  return { ...answer, actions: hasActions ? { copy: true, regen: isSaved, del: isSaved } : undefined };
+  if (answer.content.trim()) return [{ ...answer, actions: { copy: true, regen: isSaved, del: isSaved } }];
+  return ask ? [answer] : [];
 }
 
 function voiceOf({ audio_url, audio_duration_ms }: Json): MessageAttachment[] {

@@ -108,8 +108,7 @@ export function useCreateBot() {
       bots.map(({ bot_id }) => bot_id),
     );
     tried.set(key, partner_id);
-    const bot = await createBot({ partner_id, ...fields });
-    return { ...bot, bot_id: bot.bot_id || partner_id };
+    return createBot({ partner_id, ...fields });
   }, botsKey);
 }
 

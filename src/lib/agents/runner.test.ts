@@ -138,6 +138,15 @@ test('a failed reading says so and leaves what was there, and a closed screen op
   expect([rows(), shown().loadError]).toMatchObject([['Hello', 'Hi'], { status: 404 }]);
   close();
 
+  // A line that can't be opened either tells less.
+  const warning = jest.spyOn(console, 'warn').mockReturnValue();
+  const deleted = open();
+  await pause(5000);
+  warning.mockRestore();
+  expect(deleted.shown().loadError).toMatchObject({ status: 404 });
+  line.world.bots.set(1001, [bot]);
+  close();
+
   line.breakAt({ way: 'out', cut: 'last', at: 0 });
   open();
   close();

@@ -66,7 +66,8 @@ export class BotChatRunner {
         this.isConnected.set(false);
         if (failures === blips) {
           const loadError = new RequestError('The line to the agent fails', { status: 0 });
-          this.change((state) => ({ ...state, loadError }));
+          // Why the conversation could not be read says more, such as that the agent was deleted.
+          this.change((state) => ({ ...state, loadError: state.loadError ?? loadError }));
         }
         if (failures === patience && this.state.streaming) this.change(steps.giveUp);
       },

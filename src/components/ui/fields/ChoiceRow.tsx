@@ -15,7 +15,7 @@ interface ChoiceRowProps {
   disabled?: boolean;
   onPress: () => void;
   label: string;
-  /** Stands below the label, on one line. */
+  /** Stands below the label. */
   detail?: string;
   icon?: IconName;
   iconColor?: string;
@@ -57,7 +57,7 @@ export function ChoiceRow({
           </Text>
         )}
         {detail ? (
-          <Text numberOfLines={1} kind="note" color="textSecondary">
+          <Text numberOfLines={3} kind="note" color="textSecondary">
             {detail}
           </Text>
         ) : null}
