@@ -99,13 +99,7 @@ export function copyGivenPaths({ paths, school }: World, student: number) {
 }
 
 /** The beginning of a goal, in whole words. */
-const titleOf = (goal: string) =>
-  goal.length > 20
-    ? goal
-        .slice(0, 21)
-        .replace(/\s+\S*$/, '')
-        .slice(0, 20)
-    : goal;
+const titleOf = (goal: string) => /^.{1,40}(?=\s|$)/s.exec(goal)?.[0] ?? goal.slice(0, 40);
 
 const pointsOf = ({ map }: LearningPath): PathPoint[] =>
   map.modules.flatMap(({ knowledge_points }) => knowledge_points);

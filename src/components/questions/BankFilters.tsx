@@ -85,16 +85,16 @@ function DueBanner() {
   const router = useRouter();
   const { data, error } = usePracticeSummary();
   const [lastDue, keepDue] = usePreference('lumitrove.due_questions');
-  const due = data ? String(data.due) : undefined;
+  const due = data?.due;
   const remember = useEffectEvent(keepDue);
   useEffect(() => {
-    if (due) remember(due);
+    if (due !== undefined) remember(String(due));
   }, [due]);
 
-  const shown = due ?? (error ? '0' : (lastDue ?? '0'));
-  if (shown === '0') return null;
+  const shown = due ?? (error ? 0 : Number(lastDue ?? 0));
+  if (shown === 0) return null;
   return (
-    <View aria-hidden={!due} style={!due && styles.waiting}>
+    <View aria-hidden={!data} style={!data && styles.waiting}>
       <ListCard
         leading={<Icon name="target" color={colors.primary} />}
         title={t('practice.entry', { n: shown })}

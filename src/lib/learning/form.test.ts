@@ -1,7 +1,9 @@
 import { newPathForm, readPathForm, type PathForm } from './form';
 import { newOutline } from './outline';
 
-const modules = [{ id: 'm1', name: 'Halves', color: 'blue', knowledge_points: [{ id: 'm1-1', name: 'Cakes' }] }];
+const modules = [
+  { id: 'm1', name: 'Halves', color: 'blue', knowledge_points: [{ id: 'm1-1', name: 'Cakes' }] },
+];
 const form: PathForm = {
   step: 'outline',
   goal: 'Fractions',
@@ -11,7 +13,10 @@ const form: PathForm = {
   questions: [{ id: 'q1', question: 'How long?', kind: 'choice', options: ['An hour'] }],
   answers: { q1: { option: 'An hour', note: 'a week', skipped: false } },
   told: ['An hour；a week'],
-  outline: newOutline({ title: 'Parts', description: 'Of a whole', modules, missing: ['a.pdf'] }, 'Fractions'),
+  outline: newOutline(
+    { title: 'Parts', description: 'Of a whole', modules, missing: ['a.pdf'] },
+    'Fractions',
+  ),
 };
 const reopened = (left: PathForm) => readPathForm(JSON.parse(JSON.stringify(left)));
 

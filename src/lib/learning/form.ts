@@ -46,7 +46,7 @@ export function readPathForm(kept: unknown): PathForm {
     step: step === 'outline' && !outline ? (questions.length > 0 ? 'interview' : 'method') : step,
     goal: text(form.goal),
     name: text(form.name),
-    emoji: text(form.emoji),
+    emoji: text(form.emoji, newPathForm.emoji),
     materials: readMaterials(form.materials),
     questions,
     answers: readAnswers(form.answers),

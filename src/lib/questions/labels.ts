@@ -1,5 +1,5 @@
 import type { Translate } from '@/i18n';
-import { isConceptQuizQuestion, resolveConceptAnswer } from '@/lib/chat';
+import { isConceptQuizQuestion, normalizeQuizQuestionType, resolveConceptAnswer } from '@/lib/chat';
 
 import type { QuestionEntry } from './client';
 
@@ -26,8 +26,10 @@ export const difficultyLabel = (t: Translate, difficulty: string) =>
   t(`quiz.difficulty_${difficulty.toLowerCase()}`, inWords(difficulty));
 
 export function typeLabel(t: Translate, type: string): string {
-  const name = type.trim().toLowerCase().replace(/\s+/g, '_');
-  return t(`quiz.type_${isMultipleChoice(type) ? 'choice' : name}`, inWords(type));
+  const kind = isMultipleChoice(type) ? 'choice' : normalizeQuizQuestionType(type);
+  // Whatever isn't known counts as that.
+  const name = kind === 'short_answer' ? type.trim().toLowerCase().replace(/\s+/g, '_') : kind;
+  return t(`quiz.type_${name}`, inWords(type));
 }
 
 /** Whether it is a statement, to be called true or false. */
