@@ -7,6 +7,7 @@ import { Span, Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { SoulTemplate } from '@/lib/agents';
+import { cut } from '@/lib/text';
 
 interface SoulCardProps {
   soul: SoulTemplate;
@@ -72,10 +73,7 @@ export function SoulCard({ soul, isInUse, onOpen, onEdit, onDelete, onUse, isApp
 export function previewOf({ name, content }: SoulTemplate): string {
   const text = content.replace(/^#+\s*/gm, '').trim();
   const rest = text.split('\n')[0]?.trim() === name ? text.slice(text.indexOf(name) + name.length) : text;
-  return rest
-    .trim()
-    .replace(/\n{2,}/g, '\n')
-    .slice(0, 200);
+  return cut(rest.trim().replace(/\n{2,}/g, '\n'), 200);
 }
 
 const styles = StyleSheet.create({

@@ -57,7 +57,7 @@ export function ChoiceRow({
           </Text>
         )}
         {detail ? (
-          <Text numberOfLines={3} kind="note" color="textSecondary">
+          <Text kind="note" color="textSecondary">
             {detail}
           </Text>
         ) : null}
