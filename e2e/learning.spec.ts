@@ -139,13 +139,15 @@ test('what runs in a check-up goes on when someone looks elsewhere, and nothing 
     .getByRole('button', { name: person.read(assessment.submit) })
     .click();
 
+  const commentary = page.getByText(/A good start/);
+  await expect(commentary).toBeVisible();
   let asked = 0;
   page.on('request', (request) => (asked += Number(/report$|learning-plan$/.test(request.url()))));
   sandbox.fault({ path: `${path}/*`, delayMs: 1500, times: 1 });
   await person.button(assessment.plan_btn).click();
   await person.button(common.back).first().click();
   await person.button(assessment.back_report).click();
-  await expect(page.getByText(/A good start/)).toBeVisible();
+  await expect(commentary).toBeVisible();
   await expect(person.button(assessment.plan_creating)).toBeDisabled();
   await expect(person.button(assessment.enter_plan)).toBeVisible();
   expect(asked).toBe(1);
@@ -191,7 +193,8 @@ test('an outline is edited step by step, and a failed new one leaves it as it wa
   await page.getByRole('button', { name: /^Next/ }).click();
   await person.button(learning.outline_title).click();
   await person.button(learning.outline_confirm).click();
-  await expect(page.getByRole('button', { name: /Step by step/ })).toBeVisible();
+  await expect(page).toHaveURL(/learning\/path-/);
+  await expect(page.getByRole('button', { name: /^Step by step/ })).toBeVisible();
   await person.button(texts.common.back).click();
   await expect(page).not.toHaveURL(/learning/);
 });
