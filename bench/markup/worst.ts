@@ -15,6 +15,8 @@ const others = {
   'small formulas': Array.from({ length: length / 8 }, (_, n) => `$a_{${n % 1000}}$`).join(' '),
   'long macros': fill(`$\\def\\a{${'\\sqrt x'.repeat(180)}}${'\\a'.repeat(19)}$ `),
   'lists in lists': fill('- a\n  - b\n    - c\n'),
+  'endless "!"': fill('!'),
+  'endless "a_"': fill('a_'),
   brackets: fill('['),
   signs: fill('<'),
 };

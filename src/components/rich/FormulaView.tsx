@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-n
 import Svg, { Path, Text as SvgText } from 'react-native-svg';
 
 import { useTheme } from '@/components/ui/theme';
-import { plainifyMath } from '@/lib/markup/plain';
+import { plainifyFormula } from '@/lib/markup/plain';
 
 import { type FormulaShape, shapeFormula } from './formulaShape';
 
@@ -21,7 +21,11 @@ export function InlineFormula({ tex, fontSize, color }: Props) {
   const shape = shapeFormula(tex, false);
   if (!shape) return <Source tex={tex} fontSize={fontSize} />;
   return (
-    <View role="img" aria-label={readOut(tex)} style={{ width: shape.width * em, height: shape.ascent * em }}>
+    <View
+      role="img"
+      aria-label={plainifyFormula(tex)}
+      style={{ width: shape.width * em, height: shape.ascent * em }}
+    >
       <Drawing shape={shape} em={em} color={color} />
     </View>
   );
@@ -36,7 +40,7 @@ export function DisplayFormula({ tex, fontSize, color }: Props) {
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.display}>
       <View
         role="img"
-        aria-label={readOut(tex)}
+        aria-label={plainifyFormula(tex)}
         style={{ width: shape.width * em, height: (shape.ascent + shape.descent) * em }}
       >
         <Drawing shape={shape} em={em} color={color} />
@@ -58,8 +62,6 @@ export function lineHeightFor(tex: string, fontSize: number): number {
   const excess = shape ? Math.max(shape.ascent - 930, shape.descent - 240) : 0;
   return ((1200 + 2 * excess) * fontSize) / 1000;
 }
-
-const readOut = (tex: string) => plainifyMath(`$$${tex}$$`);
 
 /** Left free around a drawing, whose edges would else be cut off between two pixels. */
 const margin = 100;

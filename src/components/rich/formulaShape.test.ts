@@ -17,6 +17,7 @@ test.each([
   '\\left(\\begin{matrix}a\\\\b\\\\c\\\\d\\\\e\\end{matrix}\\right)',
   '\\ce{A ->[H2O] B}',
   'a\\xlongequal{b}c\\tag{1}',
+  '\\overparen{AB}\\parallelogram\\tg\\abs{x}20\\celsius\\begin{dcases}a\\\\b\\end{dcases}',
 ])('everything in %s lies within its size', (tex) => {
   const shape = shapeFormula(tex, true);
   const [outline] = shape?.outlines ?? [];

@@ -10,12 +10,14 @@ import 'mathjax-full/js/input/tex/color/ColorConfiguration.js';
 import 'mathjax-full/js/input/tex/configmacros/ConfigMacrosConfiguration.js';
 import 'mathjax-full/js/input/tex/extpfeil/ExtpfeilConfiguration.js';
 import 'mathjax-full/js/input/tex/gensymb/GensymbConfiguration.js';
+import 'mathjax-full/js/input/tex/mathtools/MathtoolsConfiguration.js';
 import 'mathjax-full/js/input/tex/mhchem/MhchemConfiguration.js';
 import 'mathjax-full/js/input/tex/newcommand/NewcommandConfiguration.js';
 import 'mathjax-full/js/input/tex/noundefined/NoUndefinedConfiguration.js';
 import { mathjax } from 'mathjax-full/js/mathjax.js';
 import { SVG } from 'mathjax-full/js/output/svg.js';
 
+import { macros } from '@/lib/markup/macros';
 import { isWithinLimits } from '@/lib/markup/typeset';
 
 /** What a formula looks like, in thousandths of its font size. The text's base line is at 0, and y grows downwards. */
@@ -32,12 +34,21 @@ export interface FormulaShape {
 const adaptor = liteAdaptor();
 RegisterHTMLHandler(adaptor);
 const packages =
-  'base ams boldsymbol cancel color configmacros extpfeil gensymb mhchem newcommand noundefined';
+  'base ams boldsymbol cancel color configmacros extpfeil gensymb mathtools mhchem newcommand noundefined';
+/** With the number of their arguments. */
+const known = Object.entries(macros).map(([name, meaning]) => [
+  name,
+  [meaning, meaning.includes('#1') ? 1 : 0],
+]);
 const openPage = () =>
   mathjax.document('', {
     InputJax: new TeX({
       packages: packages.split(' '),
-      macros: { bm: ['\\boldsymbol{#1}', 1], tag: ['\\qquad\\text{(#1)}', 1] },
+      macros: {
+        ...Object.fromEntries(known),
+        bm: ['\\boldsymbol{#1}', 1],
+        tag: ['\\qquad\\text{(#1)}', 1],
+      },
       formatError: (_: unknown, error: Error) => {
         throw error;
       },

@@ -8,7 +8,7 @@ import { escapeHtml } from './escape';
 import { cleanHtml, cleanPiece } from './html';
 import { longestAddress, TextLexer } from './lexer';
 import { hideMath, mark, markOf } from './marks';
-import { type Formula, readLoneFormula, readMath, type Stretch, type Surroundings } from './math';
+import { type Formula, readCodedFormulas, readMath, type Stretch, type Surroundings } from './math';
 import { plainifyFormula } from './plain';
 import { showSource, typesetFormula, typesetOpenFormula } from './typeset';
 
@@ -169,16 +169,6 @@ function findBreaksInDrawings(source: string, code: Stretch[], streaming = false
     }
   }
   return breaks;
-}
-
-/** Models also write formulas as code, which then holds nothing else. */
-function readCodedFormulas(source: string, code: Stretch[]) {
-  return code.flatMap(({ start, end }): Formula[] => {
-    const [, ticks = '', text = ''] = /^(`+ ?)(.*?) ?`+$/.exec(source.slice(start, end)) ?? [];
-    const formula = readLoneFormula(text);
-    const from = start + ticks.length;
-    return formula ? [{ ...formula, start: from, end: from + text.length }] : [];
-  });
 }
 
 /** Makes HTML of all paragraphs, headings and cells, so that their blocks have no more to do than to hold it. */

@@ -1,5 +1,7 @@
 import { Lexer, type Token, Tokenizer, type Tokens } from 'marked';
 
+import { addressInText, blank, isAddress, isCalculation, passedOver } from './signs';
+
 /** Chinese characters and signs. */
 const chinese = /[\u2014\u2018-\u201d\u2026\u3000-\u9fff\uff00-\uff65]/;
 const bold = /^\*\*(?!\s)([^*\n]*[^\s*])\*\*(?!\*)/;
@@ -7,36 +9,95 @@ const bold = /^\*\*(?!\s)([^*\n]*[^\s*])\*\*(?!\*)/;
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;
 
+/** Pairs are sought for each star, so that a line of nothing else would take forever. It is left as text, too. */
+const mostStars = 2000;
+
 /** A text can refer to one address thousands of times, and each link holds the whole of it. */
 export const longestAddress = 1000;
 
+/** What is known of the line at hand. */
+interface Line {
+  /** The names of the tags that it closes. */
+  closed: ReadonlySet<string>;
+  /** From the first star to the last of the calculation that was found last. */
+  calculation: { start: number; end: number };
+}
+
+const none = { start: Infinity, end: 0 };
+const isStars = (text: string) => /^\*+$/.test(text);
+
 class TextTokenizer extends Tokenizer {
   private depth = 0;
+  line: Line = { closed: new Set(), calculation: none };
+  /** Looks where a pair of signs ends. What stands between them is read later, and only once. */
+  isLooking = false;
 
   /**
    * By the rules of Markdown, bold text can't begin or end with a sign right beside a letter, as in "**答案：**正确".
-   * In Chinese that is how one writes. And "2*3*4" is a product, though the rules make its middle italic.
+   * In Chinese that is how one writes, and models also write "**Note:**The". What is code or a link has other signs in
+   * `masked`.
    */
-  override emStrong(src: string, maskedSrc: string, prevChar = ''): Tokens.Em | Tokens.Strong | undefined {
+  override emStrong(src: string, masked: string, prevChar = ''): Tokens.Em | Tokens.Strong | undefined {
     if (/[\w)*]/.test(prevChar) && /^\*+\d/.test(src)) return undefined;
-    const [raw = '', text = ''] = bold.exec(src) ?? [];
-    const beside = prevChar + text.charAt(0) + text.slice(-1) + src.charAt(raw.length);
-    if (!raw || !chinese.test(beside)) return super.emStrong(src, maskedSrc, prevChar);
-    return { type: 'strong', raw, text, tokens: this.lexer.inlineTokens(text) };
+    const at = masked.length - src.length;
+    const { start, end } = this.line.calculation;
+    if (isStars(masked.slice(start, at)) || isStars(masked.slice(at, end))) return undefined;
+
+    const [raw = '', text = ''] = (src.startsWith('**') && bold.exec(masked.slice(at))) || [];
+    const beside = prevChar + text.charAt(0) + text.slice(-1) + masked.charAt(at + raw.length);
+    const isBold = raw && (!prevChar.trim() || chinese.test(beside));
+    this.isLooking = true;
+    const pair: Tokens.Em | Tokens.Strong | undefined = isBold
+      ? { type: 'strong', raw: src.slice(0, raw.length), text: src.slice(2, raw.length - 2), tokens: [] }
+      : super.emStrong(src, masked, prevChar);
+    this.isLooking = false;
+    if (!pair) return undefined;
+
+    if (src.startsWith('*') && isCalculation(masked, at, at + pair.raw.length, pair.type === 'strong')) {
+      this.line.calculation = { start: at, end: at + pair.raw.length };
+      return undefined;
+    }
+    return { ...pair, tokens: this.lexer.inlineTokens(pair.text) };
   }
 
-  /** Signs at the end of an address are no part of it. They are taken off one by one, which takes a long row forever. */
-  override url(src: string): Tokens.Link | undefined {
-    const [address] = /^(?:https?:|ftp:|www\.)[^\s<]*/i.exec(src) ?? [];
-    if (!address) return super.url(src);
-    let end = address.length;
-    while (/[?!.,:;*_'"~)]/.test(address.charAt(end - 1))) end--;
-    return super.url(address.length - end > 20 ? address.slice(0, end) : src);
+  override escape(src: string): Tokens.Escape | undefined {
+    const [raw] = (src.startsWith('_') && blank.exec(src)) || [];
+    return raw ? { type: 'escape', raw, text: raw } : super.escape(src);
   }
 
-  override def(src: string) {
+  /** A single "~" says "to", as in "20~30", or is friendly. */
+  override del(src: string, line: string, prevChar?: string): Tokens.Del | undefined {
+    return src.startsWith('~~') ? super.del(src, line, prevChar) : undefined;
+  }
+
+  override link(src: string): Tokens.Link | Tokens.Image | undefined {
+    const { linkEmitted } = this.lexer.state;
+    const link = super.link(src);
+    if (link?.type !== 'link' || isAddress(link.href)) return link;
+    this.lexer.state.linkEmitted = linkEmitted;
+    return undefined;
+  }
+
+  override def(src: string): Tokens.Def | undefined {
     const definition = super.def(src);
-    return definition && definition.raw.length > longestAddress ? undefined : definition;
+    const isLink =
+      definition && definition.raw.length <= longestAddress && /^https?:\/\//i.test(definition.href);
+    return isLink ? definition : undefined;
+  }
+
+  /** What is never closed is no tag, as in "a<b and b>c" or "List<String>", unless it has attributes. */
+  override tag(src: string): Tokens.Tag | undefined {
+    const [, name = ''] = /^<([a-z][a-z\d-]*)(?![^<>]*(?:=["']|\/>))/i.exec(src) ?? [];
+    const isTag =
+      !name || /^(?:br|hr|img|input|wbr)$/i.test(name) || this.line.closed.has(name.toLowerCase());
+    return isTag ? super.tag(src) : undefined;
+  }
+
+  /** Nor is what a sentence begins with, as in "<p> begins a paragraph". */
+  override html(src: string): Tokens.HTML | undefined {
+    const block = super.html(src);
+    const [, name] = (block && /^ *<([a-z]\w*)>[ \t]*[^\s<]/i.exec(block.raw)) || [];
+    return name && !new RegExp(`</${name}\\b`, 'i').test(src) ? undefined : block;
   }
 
   override blockquote(src: string) {
@@ -66,26 +127,39 @@ class TextTokenizer extends Tokenizer {
 
 const nothing = /(?!)/g;
 
+const findClosedTags = (text: string) =>
+  new Set(Array.from(text.matchAll(/<\/([a-z][a-z\d-]*)/gi), ([, name = '']) => name.toLowerCase()));
+
 /** Reads Markdown as tutors write it, in English and in Chinese. */
 export class TextLexer extends Lexer {
   private depth = 0;
+  private readonly text: TextTokenizer;
 
   constructor() {
-    super({ gfm: true, tokenizer: new TextTokenizer() });
+    const tokenizer = new TextTokenizer();
+    super({ gfm: true, tokenizer });
+    this.text = tokenizer;
+    // With an `url` of its own, a tokenizer looks for e-mail addresses at every sign, which takes a long row forever.
+    const { inline } = tokenizer.rules;
+    tokenizer.rules.inline = { ...inline, _backpedal: addressInText, blockSkip: passedOver };
   }
 
   override inlineTokens(src: string, tokens: Token[] = []): Token[] {
-    const rules = this.options.tokenizer?.rules;
+    const { text, depth } = this;
+    if (text.isLooking) return tokens;
+    const { rules, line } = text;
     // Most texts define no links, and looking for what refers to them is slow.
-    if (rules && rules.inline.reflinkSearch !== nothing && Object.keys(this.tokens.links).length === 0)
+    if (rules.inline.reflinkSearch !== nothing && Object.keys(this.tokens.links).length === 0)
       rules.inline = { ...rules.inline, reflinkSearch: nothing };
-    if (this.depth === deepest) {
+    if (depth === deepest || (src.length > mostStars && src.split('*').length > mostStars)) {
       tokens.push({ type: 'text', raw: src, text: src });
       return tokens;
     }
+    text.line = { closed: depth > 0 ? line.closed : findClosedTags(src), calculation: none };
     this.depth++;
     super.inlineTokens(src, tokens);
     this.depth--;
+    text.line = line;
     return tokens;
   }
 }

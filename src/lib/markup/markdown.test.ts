@@ -22,13 +22,56 @@ test.each([
   ],
   ['2*3*4, x**2+y**2, *a* un**do**', '<p>2*3*4, x**2+y**2, <em>a</em> un<strong>do</strong></p>\n'],
   ['*重点*', '<p><em lang="zh">重点</em></p>\n'],
+  // Signs that people write every day mean what they say.
+  ['每天20~30个，每次10~15分钟，~~不对~~', '<p>每天20~30个，每次10~15分钟，<del>不对</del></p>\n'],
+  ['（1）____；（2）____。A.____B.____', '<p>（1）____；（2）____。A.____B.____</p>\n'],
+  ['3+__=5，7-__=2，（1）___（2）___', '<p>3+__=5，7-__=2，（1）___（2）___</p>\n'],
+  ['___是首都，位于___。He __1__ to __2__.', '<p>___是首都，位于___。He __1__ to __2__.</p>\n'],
+  [
+    '__bold__ ___both___ __“重点”__',
+    '<p><strong>bold</strong> <em><strong>both</strong></em> <strong>“重点”</strong></p>\n',
+  ],
+  ['a = b*c is *not* d = e*f', '<p>a = b*c is <em>not</em> d = e*f</p>\n'],
+  ['x**n + y**n, 长**2+宽**2, f(**a) and g(**b)', '<p>x**n + y**n, 长**2+宽**2, f(**a) and g(**b)</p>\n'],
+  ['长*宽*高，路程=速度*时间*次数', '<p>长*宽*高，路程=速度*时间*次数</p>\n'],
+  [
+    '这是*重点*内容，共***3***个，im**por**tant',
+    '<p>这是<em lang="zh">重点</em>内容，共<em><strong>3</strong></em>个，im<strong>por</strong>tant</p>\n',
+  ],
+  [
+    '**Note:**The `a**b` **用 `x**2`**',
+    '<p><strong>Note:</strong>The <code>a**b</code> <strong>用 <code>x**2</code></strong></p>\n',
+  ],
+  [
+    'left<right and right>0, 如果a<b>c, List<String>',
+    '<p>left&lt;right and right&gt;0, 如果a&lt;b&gt;c, List&lt;String&gt;</p>\n',
+  ],
+  ['<p> begins a paragraph', '<p>&lt;p&gt; begins a paragraph</p>\n'],
+  ['a<br>H<sub>2</sub>O <u>**b**</u>', '<p>a<br>H<sub>2</sub>O <u><strong>b</strong></u></p>\n'],
+  // What looks like a link may be none.
+  [
+    '[1,3](含端点) [ˈæpl](n.) [v](m/s) [√2](约1.41)',
+    '<p>[1,3](含端点) [ˈæpl](n.) [v](m/s) [√2](约1.41)</p>\n',
+  ],
+  ['[第一章](#第一章) [a](a.md) [b](javascript:c)', '<p>第一章 a b</p>\n'],
+  ['[答案]: B\n[Answer]: 1/2', '<p>[答案]: B\n[Answer]: 1/2</p>\n'],
+  [
+    '见https://a.com/b查看，（https://a.com/词/勾股定理）。https://a.com/b_(c).',
+    '<p>见<a href="https://a.com/b">https://a.com/b</a>查看，（<a href="https://a.com/%E8%AF%8D/%E5%8B%BE%E8%82%A1%E5%AE%9A%E7%90%86">https://a.com/词/勾股定理</a>）。<a href="https://a.com/b_(c)">https://a.com/b_(c)</a>.</p>\n',
+  ],
   // Formulas in all their delimiters.
   ['So \\[x\\] and \\(y\\) and $z$.', '<p>So [[x]] and [y] and [z].</p>\n'],
   ['\\[\nx\n\\]', '<p>[[x]]</p>\n'],
   ['$a\\[b$ c\\] $$d$$', '<p>[a\\[b] c] [[d]]</p>\n'],
   ['$$a$$ $$b$$', '<p>[[a]] [[b]]</p>\n'],
   ['$$\na\n\nb\n$$', '<p>[[a\n\nb]]</p>\n'],
-  ['$$\nx\n$$ in words', '<p>$$\nx\n$$ in words</p>\n'],
+  ['$$\nx\n$$ in words', '<p>[[x]] in words</p>\n'],
+  ['$$\nx\n$$，其中$y$。\n$$\nz\n$$', '<p>[[x]]，其中[y]。\n[[z]]</p>\n'],
+  ['> $$\n> a > b\n> $$', '<blockquote>\n<p>[[a > b]]</p>\n</blockquote>\n'],
+  ['$20%$, $3+__=5$, $a &lt; b$', '<p>[20\\%], [3+\\_\\_=5], [a < b]</p>\n'],
+  ['$$x+y=3 \\\\ x-y=1$$', '<p>[[\\begin{gathered}x+y=3 \\\\ x-y=1\\end{gathered}]]</p>\n'],
+  ['$$x &= 1 \\\\ y &= 2$$', '<p>[[\\begin{aligned}x &= 1 \\\\ y &= 2\\end{aligned}]]</p>\n'],
+  ['So \\boxed{\\frac{1}{\\sqrt{2}}}.', '<p>So [\\boxed{\\frac{1}{\\sqrt{2}}}].</p>\n'],
   ['a $$$$ b $$ $$ c $  $', '<p>a  b  c $$</p>\n'],
   ['| $|x|$ |\n|---|', '<table>\n<thead>\n<tr>\n<th>[|x|]</th>\n</tr>\n</thead>\n</table>\n'],
   ['$\x0crac12$ and \x00$\\nu$', '<p>[\\frac12] and [\\nu]</p>\n'],
@@ -41,6 +84,10 @@ test.each([
   // Money and addresses are no formulas.
   ['From $5 to $x$, $2y$', '<p>From $5 to [x], [2y]</p>\n'],
   ['原价$5，现价$x$，$1，2$', '<p>原价$5，现价[x]，[1，2]</p>\n'],
+  [
+    '**$20**, so **$x$**, $20 ($t$), 约$100（即$x$）',
+    '<p><strong>$20</strong>, so <strong>[x]</strong>, $20 ([t]), 约$100（即[x]）</p>\n',
+  ],
   ['From $5 to $10 or \\$x, \\$y', '<p>From $5 to $10 or $x, $y</p>\n'],
   ['[a](https://b.c/$1$) ![$x$](d)', '<p><a href="https://b.c/$1$">a</a> <img src="d" alt="$x$"></p>\n'],
   // In attributes and drawings, formulas are text.
@@ -96,6 +143,10 @@ test.each([
   ['rules in rules', `<svg><style>${'@media a{'.repeat(5000)}`],
   ['an address that ends in signs', `http://a.b/${')'.repeat(100_000)}`],
   ['links to a long address', `[a]: http://${'b'.repeat(50_000)}\n\n${'[a] '.repeat(12_500)}`],
+  ['endless signs', '!'.repeat(100_000)],
+  ['endless blanks between letters', 'a_'.repeat(50_000)],
+  ['products in products', `${'a*b('.repeat(10_000)}${')*c'.repeat(10_000)}`],
+  ['tags that nothing closes', '<b>'.repeat(33_000)],
   ['a name without an end', `<svg><animate begin="${'a'.repeat(50_000)}"/></svg>`],
 ])('reads %s in no time', (_, text) => {
   const start = process.cpuUsage();

@@ -1,3 +1,5 @@
+import { readTex } from './tex';
+
 /** A formula in a text: where it stands with its delimiters, and its source without them. */
 export interface Formula extends Stretch {
   tex: string;
@@ -16,16 +18,17 @@ export interface Stretch {
 
 /** What begins or ends a formula or is one, what none reaches across, and a line break written as a backslash and an n. */
 interface Mark extends Stretch {
-  kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'bare' | 'fence' | 'code' | '\\n';
+  kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'bare' | 'boxed' | 'fence' | 'code' | '\\n';
 }
 
-/** Chemistry and rows of equations need no delimiters. Also finds what is passed over: escaped characters and addresses. */
+/** Chemistry, rows of equations and results in boxes need no delimiters. Also finds what is passed over: escaped characters and addresses. */
 const syntax = new RegExp(
   [
     /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}(?=[^`\n]*$)|~{3,})[^\n]*/,
     /`+/,
     /\\(?:ce|pu)\{(?:[^{}\n]|\{[^{}\n]*\})*\}/,
-    /\\begin\{(?:align|gather|equation|split|cases|array|\w?matrix)(?:ed)?\*?\}/,
+    /\\begin\{(?:align|gather|equation|split|d?cases|array|\w?matrix)(?:ed)?\*?\}/,
+    /\\boxed\{/,
     /\\[\s\S]/,
     /\$\$?/,
     /\]\([^\s()]*/,
@@ -54,6 +57,10 @@ function readMarks(text: string): Mark[] {
       const rowsEnd = findRowsEnd(text, found, end);
       if (rowsEnd) kind = 'bare';
       end = rowsEnd ?? end;
+    } else if (found === '\\boxed{') {
+      const boxEnd = findGroupEnd(text, end);
+      if (boxEnd) kind = 'boxed';
+      end = boxEnd ?? end;
     } else if (/^\\(?:ce|pu)\{/.test(found)) kind = 'bare';
     else if (/^(?:\$\$?|\\[[\]()n])$/.test(found)) kind = found as Mark['kind'];
     if (kind && end > start) marks.push({ kind, start, end });
@@ -84,6 +91,17 @@ function findRowsEnd(text: string, begin: string, from: number) {
   return next.exec(text)?.[1] === 'end' ? next.lastIndex : undefined;
 }
 
+/** Where the braces close that were opened right before `from`, if that is in the same formula. */
+function findGroupEnd(text: string, from: number) {
+  let depth = 1;
+  for (const { 0: sign, index } of text.slice(from, from + longestFormula).matchAll(/\\[^]|[{}\n]/g)) {
+    if (sign === '\n') return undefined;
+    if (sign === '{') depth++;
+    if (sign === '}' && --depth === 0) return from + index + 1;
+  }
+  return undefined;
+}
+
 function endOfLine(text: string, from: number) {
   const end = text.indexOf('\n', from);
   return end < 0 ? text.length : end;
@@ -98,20 +116,35 @@ export interface Surroundings {
   lone?: number;
 }
 
+/** No formula begins with these. */
+const punctuation = /^(?:[，。；：、！？）”,;:!?)]|\.(?!\d))/;
+
 /**
- * Display formulas. A "$$" closes the one before it on the same line, or where only blanks follow; else it begins a
- * formula itself, and the one before it is `lone`. A streaming text may break off within a formula.
+ * Whether a "$$" ends the formula that another one began. It does on the same line, or where only blanks follow. Else
+ * it may begin a formula itself, unless words go on behind a formula on lines of its own.
+ */
+function closesDisplay(text: string, opener: Stretch, closer: Stretch) {
+  const rest = restOfLine(text, closer.end);
+  if (!rest.trim()) return true;
+  if (opener.start < 0) return false;
+  const between = text.slice(opener.end, closer.start);
+  if (!between.includes('\n')) return true;
+  const isOnOwnLines = /^[ \t]*\n/.test(between) && /\n[ \t>]*$/.test(between);
+  return (isOnOwnLines || punctuation.test(rest)) && !/\n[ \t>]*\n/.test(between);
+}
+
+/**
+ * Display formulas. A "$$" that doesn't end the one before it begins a formula itself, and the one before it is `lone`.
+ * A streaming text may break off within a formula.
  */
 function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: earlier }: Surroundings) {
   const formulas: Formula[] = [];
   const lone: Stretch[] = [];
-  const isOnLine = (opener: Stretch, to: number) =>
-    opener.start >= 0 && !text.slice(opener.end, to).includes('\n');
   const add = (opener: Stretch, texEnd: number, end: number, open = false) =>
     formulas.push({
       start: opener.start,
       end,
-      tex: text.slice(opener.end, texEnd).trim(),
+      tex: readTex(text, opener.end, texEnd, opener.start),
       display: true,
       open,
     });
@@ -119,9 +152,7 @@ function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: ear
   for (const mark of marks) {
     const { kind, start, end } = mark;
     if (kind !== '$$' && kind !== '\\[' && kind !== '\\]' && kind !== 'fence') continue;
-    const closes =
-      kind === '\\]' ||
-      (kind === '$$' && opener && (isOnLine(opener, start) || !restOfLine(text, end).trim()));
+    const closes = kind === '\\]' || (kind === '$$' && opener && closesDisplay(text, opener, mark));
     if (opener && closes) add(opener, start, end);
     else if (opener) lone.push({ start: opener.start, end: start });
     opener = closes || kind === 'fence' ? undefined : mark;
@@ -134,24 +165,36 @@ function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: ear
 }
 
 /** What stands between two dollars and before the `next` character, as in "from $5 to $10" or "原价$5，现价$x$". */
-export const isPrice = (text: string, next: string) =>
-  /^\d/.test(text) && (/\s$|[，。；：、][\u4e00-\u9fff]/.test(text) || /\d/.test(next));
+function isPrice(text: string, next: string) {
+  if (!/^\d/.test(text)) return false;
+  // Formulas end neither in blanks nor in what opens or goes on, and none goes on in Chinese up to the next letter.
+  if (/\s["'([]?$|[(（“‘/=]$|\*\*$/.test(text) || /\d/.test(next)) return true;
+  return (
+    /[，。；：、（][\u4e00-\u9fff]/.test(text) || (/[\u3001-\u9fff]/.test(text) && /[A-Za-z\\]/.test(next))
+  );
+}
+
+/** These can't stand in a line. */
+const rows = /\\begin\{(?:align|gather|equation)\*?\}/;
 
 function readInline(text: string, marks: Mark[], index: number, lineEnd: number): Formula | undefined {
   const opener = marks[index];
-  if (opener?.kind === 'bare') {
-    return { start: opener.start, end: opener.end, tex: text.slice(opener.start, opener.end), display: true };
-  }
-  if (opener?.kind !== '$' && opener?.kind !== '\\(') return undefined;
-  const closing = opener.kind === '$' ? '$' : '\\)';
+  if (!opener) return undefined;
+  const { kind, start, end } = opener;
+  const formula = (from: number, to: number, end: number, display?: boolean): Formula => {
+    const tex = readTex(text, from, to, start);
+    return { start, end, tex, display: display ?? rows.test(tex) };
+  };
+  if (kind === 'bare' || kind === 'boxed') return formula(start, end, end, kind === 'bare');
+  if (kind !== '$' && kind !== '\\(') return undefined;
+  const closing = kind === '$' ? '$' : '\\)';
   for (let next = index + 1; ; next++) {
     const mark = marks[next];
     if (!mark || mark.end > lineEnd || mark.kind === 'code' || mark.kind === '$$') return undefined;
-    if (mark.kind === '\\(' && opener.kind === '\\(') return undefined;
+    if (mark.kind === '\\(' && kind === '\\(') return undefined;
     if (mark.kind !== closing) continue;
-    const tex = text.slice(opener.end, mark.start);
-    if (closing === '$' && isPrice(tex, text.charAt(mark.end))) return undefined;
-    return { start: opener.start, end: mark.end, tex: tex.trim(), display: false };
+    if (closing === '$' && isPrice(text.slice(end, mark.start), text.charAt(mark.end))) return undefined;
+    return formula(end, mark.start, mark.end);
   }
 }
 
@@ -194,6 +237,16 @@ export const detectMath = (text: string): boolean =>
 export function readLoneFormula(code: string): Formula | undefined {
   const [formula] = readMath(code).formulas;
   return formula?.start === 0 && formula.end === code.length ? formula : undefined;
+}
+
+/** Models also write formulas as code, which then holds nothing else. */
+export function readCodedFormulas(source: string, code: Stretch[]) {
+  return code.flatMap(({ start, end }): Formula[] => {
+    const [, ticks = '', text = ''] = /^(`+ ?)(.*?) ?`+$/.exec(source.slice(start, end)) ?? [];
+    const formula = readLoneFormula(text);
+    const from = start + ticks.length;
+    return formula ? [{ ...formula, start: from, end: from + text.length }] : [];
+  });
 }
 
 /**

@@ -1,5 +1,5 @@
 import { wrapBareLatex } from './bare';
-import { isPrice, normalizeMathDelimiters } from './math';
+import { normalizeMathDelimiters, readCodedFormulas, readMath, restoreGatewayEscapes } from './math';
 import { characters, functions, subscripts, superscripts } from './symbols';
 
 /** Formulas with their delimiters, as a text is split at them. */
@@ -8,26 +8,32 @@ const mathSegment = /(\$\$[\s\S]*?\$\$|\$[^$\n]+?\$)/;
 /** Equations below each other, or a matrix. */
 const rows = /\\begin\{(\w+\*?)\}(?:\{[^{}]*\})?((?:(?!\\begin\{)[\s\S])*?)(?:\\\\\s*)?\\end\{\1\}/g;
 
-const readRows = (text: string) =>
-  text.replace(rows, (_, _name, tex: string) => tex.split('\\\\').map(convertLatex).join(', '));
-
 /** A formula in plain characters. */
-export const plainifyFormula = (tex: string): string => convertLatex(readRows(tex));
+export const plainifyFormula = (tex: string): string =>
+  convertLatex(tex.replace(rows, (_, _name, tex: string) => tex.split('\\\\').map(convertLatex).join(', ')));
 
 /** A text with its formulas in plain characters, for places that can't typeset them. */
 export function plainifyMath(text: string): string {
-  const plain = readRows(normalizeMathDelimiters(decodeEscapes(text)))
-    .replace(/\$\$([^$]+?)\$\$/g, (_, tex: string) => ` ${convertLatex(tex)} `)
-    .replace(/\$(?![\s$])([^$\n]*?(?:\\[A-Za-z]|[{}^_])[^$\n]*?)\$/g, (_, tex: string) => convertLatex(tex))
-    .replace(/\$(?![\s$])([^$\n]+?)\$/g, (match, run: string, at: number, whole: string) =>
-      isFormula(run) && !isPrice(run, whole.charAt(at + match.length)) ? convertLatex(run) : match,
-    );
+  const source = restoreGatewayEscapes(decodeEscapes(text));
+  const { formulas, code } = readMath(source);
+  let plain = '';
+  let done = 0;
+  for (const { start, end, tex } of [...formulas, ...readCodedFormulas(source, code)].sort(byStart)) {
+    const written = source.slice(start, end);
+    // A mere number may be an amount of money.
+    const shown = written.startsWith('$') && /^[\d\s.,]*$/.test(tex) ? written : plainifyFormula(tex);
+    plain += source.slice(done, start) + (/^(?:\$\$|\\\[)/.test(written) ? ` ${shown} ` : shown);
+    done = end;
+  }
+  plain += source.slice(done);
   return (plain.includes('$') ? plain : replaceLoneCommands(plain)).trim();
 }
 
+const byStart = (one: { start: number }, other: { start: number }) => one.start - other.start;
+
 /** The same for a question that may hold TeX without any dollars. */
 export const plainifyStem = (text: string): string =>
-  plainifyMath(wrapBareLatex(normalizeMathDelimiters(text)));
+  plainifyMath(wrapBareLatex(restoreGatewayEscapes(text)));
 
 interface PlainSegment {
   text: string;
@@ -57,12 +63,6 @@ const fromCode = (match: string, code: string) =>
 const decodeEscapes = (text: string) =>
   text.replace(/\\u\{([\da-f]{1,6})\}/gi, fromCode).replace(/\\u([\da-f]{4})/gi, fromCode);
 
-/** Amounts of money keep their dollars. */
-function isFormula(run: string) {
-  if (!/^[ -~]+$/.test(run)) return false;
-  return /[A-Za-z]/.test(run) || (/\d/.test(run) && /^\s*[([][^()[\]]*[)\]]\s*$|[+\-*/=^]/.test(run));
-}
-
 /** Commands in prose, but not the backslashes of paths and addresses. */
 const replaceLoneCommands = (text: string) =>
   text.replace(/(?<![\\A-Za-z:./-])\\([A-Za-z]+)/g, replaceCommand);
@@ -78,27 +78,55 @@ function shift(run: string, table: Map<string, string>, mark: string) {
   return shifted.includes(undefined) ? `${mark}(${run})` : shifted.join('');
 }
 
+/** What a command acts on: a group, or the next character. */
+const part = String.raw`\s*(?:\{([^{}]*)\}|([A-Za-z\dΑ-ω]))`;
+const withParts = (command: string) => new RegExp(`\\\\${command}`.replaceAll('PART', part), 'g');
+const fraction = withParts('[dtc]?fracPARTPART');
+const root = withParts('sqrtPART');
+const higherRoot = withParts('sqrt\\[([^[\\]]*)\\]PART');
+const vector = withParts('(?:vec|overrightarrow)PART');
+const hat = withParts('(?:wide)?hatPART');
+const bar = withParts('barPART');
+const line = withParts('overlinePART');
+
 /** What takes arguments in braces. None of them may hold braces, so the innermost go first. */
 const convertGroups = (tex: string) =>
   tex
-    .replace(/\\(?:text|textrm|textit|mathrm|mathbf|mbox|operatorname)\{([^{}]*)\}/g, '$1')
-    .replace(/\\d?frac\{([^{}]*)\}\{([^{}]*)\}/g, '($1)/($2)')
-    .replace(/\\sqrt\[([^[\]]*)\]\{([^{}]*)\}/g, '($2)^(1/$1)')
-    .replace(/\\sqrt\{([^{}]*)\}/g, '√($1)')
-    .replace(/\\vec\{([^{}]*)\}/g, '$1\u20d7')
-    .replace(/\\hat\{([^{}]*)\}/g, '$1\u0302')
-    .replace(/\\bar\{([^{}]*)\}/g, '$1\u0304')
-    .replace(/\\overline\{([^{}]*)\}/g, '$1\u0305')
+    .replace(/\\(?:ce|pu)\{([^{}]*)\}/g, (_, formula: string) => plainifyChemistry(formula))
+    .replace(/\\(?:text|math|operatorname|boldsymbol|bm|mbox|boxed|rm|bf)[a-z]*\*?\{([^{}]*)\}/g, '$1')
+    .replace(/\\underline\{([^{}]*)\}/g, (_, words: string) => (words.trim() ? words : '____'))
+    .replace(fraction, '($1$2)/($3$4)')
+    .replace(higherRoot, '($2$3)^(1/$1)')
+    .replace(root, '√($1$2)')
+    .replace(vector, '$1$2\u20d7')
+    .replace(hat, '$1$2\u0302')
+    .replace(bar, '$1$2\u0304')
+    .replace(line, '$1$2\u0305')
+    .replace(/\\(?:overparen|wideparen|arc|(?:overset|stackrel)\{⌒\})\{([^{}]*)\}/g, '⌒$1')
+    .replace(/\\abs\{([^{}]*)\}/g, '|$1|')
+    .replace(/\\xlongequal(?:\[[^[\]]*\])?\{([^{}]*)\}/g, ' =$1= ')
+    .replace(/\\xrightarrow(?:\[[^[\]]*\])?\{([^{}]*)\}/g, ' —$1→ ')
     .replace(/\^\{([^{}]*)\}/g, raise)
     .replace(/_\{([^{}]*)\}/g, lower);
 
+const plainifyChemistry = (formula: string) =>
+  formula
+    .replace(/(?<=[A-Za-z)\]])\d+/g, (digits) => shift(digits, subscripts, '_'))
+    .replace(/<=>/g, '⇌')
+    .replace(/->/g, '→');
+
+/** Braces that show. */
+const shownBraces: Record<string, string> = { '{': '\x01', '}': '\x02', lbrace: '\x01', rbrace: '\x02' };
+
 function convertLatex(formula: string): string {
   let tex = formula
+    .replace(/\\([{}]|[lr]brace(?![A-Za-z]))/g, (_, brace: string) => shownBraces[brace] ?? '')
     .replace(/\^(?:\\circ(?![A-Za-z])|\{\s*\\circ\s*\})/g, '°')
-    .replace(/\\(?:big|Big|bigg|Bigg)[lrm]?(?![A-Za-z])/g, '')
-    .replace(/\\(?:left|right)(?![A-Za-z])/g, '')
+    .replace(/\\(?:(?:big|Big|bigg|Bigg)[lrm]?|rm|bf)(?![A-Za-z{])/g, '')
+    .replace(/\\(?:left|right)(?![A-Za-z])\.?/g, '')
     .replace(/\\[,!]/g, '')
-    .replace(/\\[; ]|(?<!\\)&/g, ' ');
+    .replace(/\\[; ]|\\q?quad(?![A-Za-z])|\\hspace\{[^{}]*\}|~|(?<!\\)&/g, ' ')
+    .replace(/\\([A-Za-z]+)/g, replaceCommand);
   // Each round reads one level of braces. No formula has more than a few.
   for (let last = '', round = 0; last !== tex && round < 20; round++) {
     last = tex;
@@ -107,9 +135,10 @@ function convertLatex(formula: string): string {
   return tex
     .replace(/\^([A-Za-z\d+-])/g, (match, character: string) => superscripts.get(character) ?? match)
     .replace(/_([A-Za-z\d+-])/g, (match, character: string) => subscripts.get(character) ?? match)
-    .replace(/\\([A-Za-z]+)/g, replaceCommand)
     .replace(/\\([%&#_$])/g, '$1')
     .replace(/\\(?=[A-Za-z])/g, '')
     .replace(/[{}]/g, '')
+    .replace(/\x01/g, '{')
+    .replace(/\x02/g, '}')
     .trim();
 }

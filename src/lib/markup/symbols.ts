@@ -11,16 +11,22 @@ export const characters = pairs(`
   leftarrow ← Leftarrow ⇐ leftrightarrow ↔ Leftrightarrow ⇔ mapsto ↦ in ∈ notin ∉ subset ⊂ subseteq ⊆
   supset ⊃ cup ∪ cap ∩ emptyset ∅ varnothing ∅ forall ∀ exists ∃ neg ¬ lnot ¬ land ∧ lor ∨ perp ⊥ parallel
   ∥ angle ∠ triangle △ oplus ⊕ otimes ⊗ prime ′ hbar ℏ ell ℓ degree ° percent % ldots … cdots ⋯ dots …
+  leqslant ≤ geqslant ≥ lt < gt > because ∵ therefore ∴ cong ≅ backsim ∽ nparallel ∦ mid | nmid ∤ odot ⊙ square □
+  subsetneq ⊊ subsetneqq ⫋ nsubseteq ⊈ supseteq ⊇ setminus ∖ complement ∁ vartriangle △ parallelogram ▱ frown ⌒
+  celsius ℃ ohm Ω permil ‰ uparrow ↑ downarrow ↓ longrightarrow → implies ⇒ iff ⇔ rightleftharpoons ⇌ bullet •
+  langle ⟨ rangle ⟩ lfloor ⌊ rfloor ⌋ lceil ⌈ rceil ⌉ vert | lvert | rvert | Vert ‖
   alpha α beta β gamma γ delta δ epsilon ε varepsilon ε zeta ζ eta η theta θ vartheta ϑ iota ι kappa κ
   lambda λ mu μ nu ν xi ξ pi π varpi ϖ rho ρ sigma σ tau τ upsilon υ phi φ varphi φ chi χ psi ψ omega ω
   Gamma Γ Delta Δ Theta Θ Lambda Λ Xi Ξ Pi Π Sigma Σ Upsilon Υ Phi Φ Psi Ψ Omega Ω`);
 export const functions = new Set(
-  'sin cos tan cot sec csc arcsin arccos arctan log ln lg exp lim max min sup inf det deg gcd dim mod'.split(
+  'sin cos tan cot sec csc arcsin arccos arctan log ln lg exp lim max min sup inf det deg gcd dim mod tg ctg Rt'.split(
     ' ',
   ),
 );
 
-export const superscripts = pairs('0 ⁰ 1 ¹ 2 ² 3 ³ 4 ⁴ 5 ⁵ 6 ⁶ 7 ⁷ 8 ⁸ 9 ⁹ + ⁺ - ⁻ = ⁼ ( ⁽ ) ⁾ n ⁿ i ⁱ x ˣ');
+export const superscripts = pairs(
+  '0 ⁰ 1 ¹ 2 ² 3 ³ 4 ⁴ 5 ⁵ 6 ⁶ 7 ⁷ 8 ⁸ 9 ⁹ + ⁺ - ⁻ = ⁼ ( ⁽ ) ⁾ n ⁿ i ⁱ x ˣ ′ ′',
+);
 export const subscripts = pairs(
   '0 ₀ 1 ₁ 2 ₂ 3 ₃ 4 ₄ 5 ₅ 6 ₆ 7 ₇ 8 ₈ 9 ₉ + ₊ - ₋ = ₌ ( ₍ ) ₎ a ₐ e ₑ o ₒ x ₓ h ₕ k ₖ l ₗ m ₘ n ₙ p ₚ s ₛ t ₜ',
 );

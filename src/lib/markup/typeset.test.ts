@@ -6,6 +6,16 @@ test('formulas are typeset, also when they are wrong', () => {
   expect(markdownToHtml('$\\frac{1$')).toContain('katex-error');
 });
 
+test('formulas know the commands of school texts', () => {
+  for (const tex of [
+    '\\overparen{AB}=\\wideparen{CD}',
+    '\\parallelogram ABCD',
+    '20\\celsius, 5\\ohm, \\tg x, \\abs{x}, \\textcircled{1}',
+    '\\begin{dcases}a\\\\b\\end{dcases}\\label{a}',
+  ])
+    expect(markdownToHtml(`$${tex}$`)).not.toMatch(/katex-error|#cc0000/);
+});
+
 test.each([
   ['a long macro', `\\def\\a{${'x'.repeat(1000)}}${'\\a'.repeat(200)}`],
   ['an argument in many places', `\\def\\f#1{${'#1'.repeat(700)}}\\f{${'x'.repeat(1500)}}`],

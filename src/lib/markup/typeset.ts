@@ -2,6 +2,7 @@ import katex from 'katex';
 import 'katex/contrib/mhchem';
 
 import { escapeHtml } from './escape';
+import { macros } from './macros';
 import { type Formula, longestFormula } from './math';
 
 /** What a formula may become at most, in characters of HTML. No formula that anyone writes comes near it. */
@@ -52,13 +53,19 @@ function limitMacros(expander: MacroExpander) {
   return '';
 }
 
+/** What a formula defines may have a name that is known already. */
+const known = {
+  ...Object.fromEntries(Object.entries(macros).map(([name, meaning]) => [`\\${name}`, meaning])),
+  '\\newcommand': '\\providecommand',
+};
+
 function render(tex: string, displayMode: boolean, throwOnError: boolean) {
   const html = katex
     .renderToString(start + tex, {
       displayMode,
       throwOnError,
       strict: false,
-      macros: { [start]: limitMacros },
+      macros: { ...known, [start]: limitMacros },
       // A formula may link to the web. Pictures, ids, classes and styles are not for it to choose.
       trust: (context) =>
         (context.command === '\\href' || context.command === '\\url') &&
