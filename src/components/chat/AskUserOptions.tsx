@@ -277,6 +277,7 @@ function GivenAnswers({ data: { payload, answers = [] } }: { data: AskUserCard }
         <View key={id}>
           <MathContent content={prompt} fontSize={fontSize.sm} color={colors.textSecondary} />
           <MathContent
+            isTyped
             content={
               answers.findLast(({ questionId }) => questionId === id)?.text.trim() || t('ask_user.skipped')
             }

@@ -119,6 +119,7 @@ function Reviewed({ row, no, question }: ReviewedProps) {
       </View>
       <MathContent content={stem} fontSize={fontSize.base} />
       <Part
+        isTyped
         label={`${t('dom_hw.result_your_answer')}：`}
         text={userAnswer.trim() ? answerOf(userAnswer) : t('dom_hw.result_not_answered')}
         color={verdict === 'correct' ? 'successText' : 'dangerText'}
@@ -139,14 +140,21 @@ function Reviewed({ row, no, question }: ReviewedProps) {
   );
 }
 
-function Part({ label, text, color = 'text' }: { label: string; text: string; color?: ColorName }) {
+interface PartProps {
+  label: string;
+  text: string;
+  isTyped?: boolean;
+  color?: ColorName;
+}
+
+function Part({ label, text, isTyped, color = 'text' }: PartProps) {
   const { colors } = useTheme();
   return (
     <View>
       <Text kind="note" color="textSecondary">
         {label}
       </Text>
-      <MathContent content={text} fontSize={14} color={colors[color]} />
+      <MathContent isTyped={isTyped} content={text} fontSize={14} color={colors[color]} />
     </View>
   );
 }

@@ -39,6 +39,7 @@ export function QuestionAnswers({ entry, isOpen }: QuestionAnswersProps) {
   return (
     <>
       <Answer
+        isTyped
         label={t('questions.your_answer')}
         text={answerLabel(t, entry, user_answer)}
         isRight={is_correct}
@@ -80,7 +81,14 @@ function Option({ letter, text, verdict }: OptionProps) {
   );
 }
 
-function Answer({ label, text, isRight }: { label: string; text: string; isRight: boolean }) {
+interface AnswerProps {
+  label: string;
+  text: string;
+  isTyped?: boolean;
+  isRight: boolean;
+}
+
+function Answer({ label, text, isTyped, isRight }: AnswerProps) {
   const { colors } = useTheme();
   const ink = isRight ? 'successText' : 'dangerText';
   return (
@@ -91,7 +99,7 @@ function Answer({ label, text, isRight }: { label: string; text: string; isRight
         </Text>
         <Icon name={isRight ? 'check' : 'x'} size={13} color={colors[ink]} />
       </View>
-      <MathContent canWait content={text} inset={2 * spacing.md} />
+      <MathContent canWait isTyped={isTyped} content={text} inset={2 * spacing.md} />
     </View>
   );
 }

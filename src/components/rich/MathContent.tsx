@@ -21,12 +21,12 @@ interface MathContentProps extends RichContentProps {
   canWait?: boolean;
 }
 
-/** A short text of a model or a teacher, with its formulas typeset. */
+/** A short text with its formulas typeset. */
 export function MathContent({ content, canWait = false, ...look }: MathContentProps) {
   if (!content) return null;
   const source = restoreGatewayEscapes(content);
   const prepared = wrapBareLatex(source);
-  if (!isRich(prepared)) return <Plain content={source} {...look} />;
+  if (!(look.isTyped ? mayHoldFormulas : isRich).test(prepared)) return <Plain content={source} {...look} />;
   const Content = canWait ? PatientContent : RichContent;
   return (
     <Suspense fallback={<PlainFormulas content={prepared} {...look} />}>
@@ -54,8 +54,8 @@ function PatientContent(props: RichContentProps) {
 }
 
 /** Formulas, and Markdown that would show its marks. */
-const isRich = (text: string) =>
-  /\$|\\[[(]|\\[A-Za-z]{2}|\*\*\S|`|^(?:#{1,6}\s|>\s|\||!?\[)|\]\(http|<br/im.test(text);
+const isRich = /\$|\\[[(]|\\[A-Za-z]{2}|\*\*\S|`|^(?:#{1,6}\s|>\s|\||!?\[)|\]\(http|<br/im;
+const mayHoldFormulas = /\$|\\[[(]|\\[A-Za-z]{2}/;
 
 const PlainFormulas = ({ content, ...look }: RichContentProps) => (
   <Plain content={plainifyMath(content)} {...look} />

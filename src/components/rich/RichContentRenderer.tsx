@@ -14,7 +14,7 @@ import { useTheme } from '@/components/ui/theme';
 import { hasChinese } from '@/lib/text';
 
 import { DisplayFormula, InlineFormula, lineHeightFor, useFormulaWidth } from './FormulaView';
-import { parseRichText, splitLine, type Piece, type RichBlock } from './richText';
+import { parseRichText, parseTypedText, splitLine, type Piece, type RichBlock } from './richText';
 
 export interface RichContentProps {
   /** Markdown with formulas. */
@@ -24,16 +24,20 @@ export interface RichContentProps {
   color?: string;
   /** How much narrower it is than a text in a card. */
   inset?: number;
+  /** A person typed it, so that nothing in it is Markdown. */
+  isTyped?: boolean;
 }
 
 const Inset = createContext(0);
 
 /** Markdown with formulas, in native views. */
-export function RichContentRenderer({ content, fontSize = 14, color, inset = 0 }: RichContentProps) {
+export function RichContentRenderer(props: RichContentProps) {
+  const { content, fontSize = 14, color, inset = 0, isTyped = false } = props;
   const { colors } = useTheme();
+  const blocks = isTyped ? parseTypedText(content) : parseRichText(content);
   return (
     <Inset value={inset}>
-      <Blocks blocks={parseRichText(content)} fontSize={fontSize} color={color ?? colors.text} />
+      <Blocks blocks={blocks} fontSize={fontSize} color={color ?? colors.text} />
     </Inset>
   );
 }

@@ -1,4 +1,4 @@
-import { parseRichText } from './richText';
+import { parseRichText, parseTypedText } from './richText';
 
 const words = (text: string, looks = {}) => ({ kind: 'words', text, ...looks });
 const formula = (tex: string, display = false) => ({ kind: 'formula', tex, display });
@@ -39,6 +39,7 @@ test.each([
     ],
   ],
   ['|a|\n|-|\n|$x$|', [{ kind: 'table', rows: [[[words('a')]], [[formula('x')]]] }]],
+  ['> $x$', [{ kind: 'line', pieces: [words('>'), words(' '), formula('x')] }]],
   ['```\n$x$\n```\n\n---', [{ kind: 'code', text: '$x$' }, { kind: 'rule' }]],
   // No HTML is read, and only web addresses lead anywhere.
   [
@@ -56,4 +57,10 @@ test.each([
   ['![a](https://b.c/d.png)', [{ kind: 'picture', url: 'https://b.c/d.png', label: 'a' }]],
 ])('reads %j', (text, blocks) => {
   expect(parseRichText(text)).toEqual(blocks);
+});
+
+test('what a person typed is no Markdown', () => {
+  expect(parseTypedText('# 7\n> 5 *a* $\\frac12$')).toEqual([
+    { kind: 'line', pieces: [words('# 7\n> 5 *a* '), formula('\\frac12')] },
+  ]);
 });

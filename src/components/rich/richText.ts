@@ -123,7 +123,22 @@ export function parseRichText(content: string): RichBlock[] {
       return part ? [{ ...looks, kind: 'words', text: part }] : [];
     });
 
-  return toBlocks(new TextLexer().lex(text));
+  return toBlocks(new TextLexer().lex(text.replace(loneSign, '$1\\$2')));
+}
+
+/** A single line is no quote and no list, but an answer such as "> 5" or "- 3". */
+const loneSign = /^(\s*)([-+>])(?=[ \t][^\n]*$)/;
+
+/** Reads what a person typed. That is no Markdown, but may hold formulas. */
+export function parseTypedText(content: string): RichBlock[] {
+  const source = restoreGatewayEscapes(content);
+  const pieces: Piece[] = [];
+  let done = 0;
+  for (const formula of readMath(source).formulas) {
+    pieces.push({ kind: 'words', text: source.slice(done, formula.start) }, toFormula(formula));
+    done = formula.end;
+  }
+  return splitLine([...pieces, { kind: 'words', text: source.slice(done) }]);
 }
 
 const toFormula = ({ tex, display }: Formula): FormulaPiece => ({ kind: 'formula', tex, display });

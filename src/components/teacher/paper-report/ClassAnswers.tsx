@@ -66,7 +66,7 @@ function Answer({ row, type }: { row: QuestionAnswerRow; type: string }) {
         )}
       </View>
       {answer.trim() ? (
-        <MathContent content={answerLabel(t, answer, type)} fontSize={fontSize.base} />
+        <MathContent isTyped content={answerLabel(t, answer, type)} fontSize={fontSize.base} />
       ) : (
         <Text color="textSecondary">{t('dom_hw.result_not_answered')}</Text>
       )}

@@ -2,7 +2,7 @@ import type { Translate } from '@/i18n';
 import type { AskUserCard, AskUserOption, AskUserQuestion } from '@/lib/chat';
 import { markup, type Markup } from '@/pages/kit/markup';
 
-import { rich } from '@/pages/chat/parts';
+import { rich, typed } from '@/pages/chat/parts';
 
 /** Questions that the tutor asked: open ones can be answered, one at a time; answered ones show what was said. */
 export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Translate): Markup {
@@ -10,7 +10,7 @@ export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Tr
   if (resolved) {
     return markup`<section class="card asked">${head}${payload.questions.map(({ id, prompt }) => {
       const said = answers?.find(({ questionId }) => questionId === id)?.text.trim();
-      return markup`<div class="content asked-answer">${rich(prompt)}${rich(said || t('ask_user.skipped'))}</div>`;
+      return markup`<div class="content asked-answer">${rich(prompt)}<div class="said">${typed(said || t('ask_user.skipped'))}</div></div>`;
     })}<p class="asked-done">✓ ${t('chat.answered')}</p></section>`;
   }
   const isLong = payload.questions.length > 1;
