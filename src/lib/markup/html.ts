@@ -54,12 +54,19 @@ const attributesOf: Record<string, Set<string> | undefined> = {
 const styles =
   /^(?:color|background-color|font-(?:family|size|style|weight)|text-(?:align|decoration)|vertical-align)$/;
 
+/** What the spans of a table may cover. Browsers take minutes for millions of cells, and real tables have hundreds. */
+const mostSpanned = 10_000;
+
 class HtmlCleaner extends Cleaner {
   private markup = '';
+  /** How many cells the spans that are still to come may cover. */
+  private room = 0;
   /** Where a drawing or a formula of its own begins. */
   private foreignAt = 0;
 
   clean(markup: string, formulas?: MarkedFormulas, within: readonly string[] = []) {
+    // A table that earlier markup began may go on in many pieces.
+    this.room = within.includes('table') ? markup.length : mostSpanned;
     this.markup = within.map((name) => `<${name}>`).join('') + markup;
     return this.read(markup, formulas, within);
   }
@@ -83,6 +90,13 @@ class HtmlCleaner extends Cleaner {
     this.html += name === 'svg' ? cleanSvg(source, this.formulas) : showMathml(this.formulas.restore(source));
   }
 
+  private limitSpans({ span, colspan, rowspan, ...others }: Attributes): Attributes {
+    if (!(span || colspan || rowspan)) return others;
+    this.room -= Number(span ?? 1) * Number(colspan ?? 1) * Number(rowspan ?? 1);
+    if (this.room < 0) return others;
+    return { ...others, ...(span && { span }), ...(colspan && { colspan }), ...(rowspan && { rowspan }) };
+  }
+
   protected override cleanAttributes(element: string, attributes: Attributes) {
     const kept: Attributes = {};
     for (const name in attributes) {
@@ -90,13 +104,14 @@ class HtmlCleaner extends Cleaner {
       const value = allowed && cleanValue(name, attributes[name] ?? '');
       if (typeof value === 'string') kept[name] = value;
     }
-    return kept;
+    return this.limitSpans(kept);
   }
 }
 
 function cleanValue(name: string, value: string) {
   if (name === 'href') return isWebAddress(value.trim()) && value.trim();
   if (name === 'src') return isPicture(value) && value;
+  if (name.endsWith('span')) return /^[1-9]\d*$/.test(value) && value;
   if (name === 'class') return /^lang(?:uage)?-\S+$/.test(value) && value;
   if (name === 'style') return cleanDeclarations(value, styles) || undefined;
   return value;

@@ -186,6 +186,10 @@ test.each([
     '<form><input name=a><button>b</button></form><input type=checkbox disabled>',
     'b<input type="checkbox" disabled="">',
   ],
+  [
+    '<table><tr><td rowspan=20 colspan=2>a<td colspan=999 rowspan=65534>b<td colspan=2>c',
+    '<table><tr><td colspan="2" rowspan="20">a</td><td>b</td><td>c</td></tr></table>',
+  ],
   ['<base href=x><meta a><style>b</style><iframe>c</iframe><script>d', ''],
 ])('cleans %j', (text, html) => {
   expect(cleanHtml(text)).toBe(html);

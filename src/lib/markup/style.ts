@@ -84,9 +84,10 @@ const selectorList = new RegExp(
 function confineSelectors(selectors: string, scope: string): string {
   if (!selectorList.test(selectors)) return '';
   const confined = (selectors.match(/(?:[^,()]|\([^()]*\))+/g) ?? []).flatMap((selector) => {
+    // What stands beside the drawing is none of its business.
+    if (/^\s*[+~]/.test(selector)) return [];
     const own = selector.trim().replace(/([.#])(-?[a-z_][\w-]*)/gi, `$1${scope}-$2`);
     const inside = `.${scope} ${own}`;
-    // What stands beside the drawing is none of its business.
     return /[+~]/.test(own)
       ? inside
       : [inside, own.replace(/^(?:\*|[a-z]\w*|:root)?/i, (name) => rootName(name) + `.${scope}`)];

@@ -54,6 +54,7 @@ test.each([
   ['<rect fill="url( //a.b)"/>', '<rect></rect>'],
   ['<rect fill="\\75rl(//a.b)" mask="url( \'#a\' )"/>', '<rect mask="url(#OWN-a)"></rect>'],
   ['<rect style="fill:image-set(\'a\' 1x);x:1"/>', '<rect style="x:1"></rect>'],
+  ['<style>+a,~a,a~b{x:1}</style>', '<style>.OWN a~b{x:1}</style>'],
   [
     '<style>a[b="("],*{x:1}c[d="e f"]{x:2}</style>',
     '<style>.OWN c[d=&quot;e f&quot;],c.OWN[d=&quot;e f&quot;]{x:2}</style>',

@@ -28,6 +28,7 @@ test('other people’s texts bring no scripts, and formulas of web pages show', 
   const html = unitHtml('<p onclick="x()">a<script>x()</script><math><mi>x</mi></math></p>');
   expect(html).not.toMatch(/onclick|script/);
   expect(html).toContain('class="katex"');
+  expect(unitHtml('<svg><style>[p3]{fill:red}</style></svg>')).not.toContain('<a');
 });
 
 test.each([

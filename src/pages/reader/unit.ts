@@ -31,8 +31,8 @@ export function isHtml(text: string): boolean {
   return hasBlocks && !hasWords;
 }
 
-/** Links and code are passed over whole, and so are tags, or references in their attributes would break them. */
-const pieces = /<(a|code)\b[^>]*>[^]*?<\/\1>|<[^>]*>|\[p\.?\s*(\d{1,9})(?:\s*[,–-]\s*(\d{1,9}))?\]/gi;
+/** Links, code and styles are passed over whole, and so are tags, or references in their attributes would break them. */
+const pieces = /<(a|code|style)\b[^>]*>[^]*?<\/\1>|<[^>]*>|\[p\.?\s*(\d{1,9})(?:\s*[,–-]\s*(\d{1,9}))?\]/gi;
 
 const linkPages = (html: string) =>
   html.replace(pieces, (piece: string, _, first?: string, last?: string) => {
