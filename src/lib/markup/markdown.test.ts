@@ -66,7 +66,7 @@ test.each([
   ['$$a$$ $$b$$', '<p>[[a]] [[b]]</p>\n'],
   ['$$\na\n\nb\n$$', '<p>[[a\n\nb]]</p>\n'],
   ['$$\nx\n$$ in words', '<p>[[x]] in words</p>\n'],
-  ['$$\nx\n$$，其中$y$。\n$$\nz\n$$', '<p>[[x]]，其中[y]。\n[[z]]</p>\n'],
+  ['$$\nx\n$$，其中$y$。\n$$\nz\n$$', '<p>[[x\\text{，}]]其中[y]。\n[[z]]</p>\n'],
   ['> $$\n> a > b\n> $$', '<blockquote>\n<p>[[a > b]]</p>\n</blockquote>\n'],
   ['$20%$, $3+__=5$, $a &lt; b$', '<p>[20\\%], [3+\\_\\_=5], [a < b]</p>\n'],
   ['$$x+y=3 \\\\ x-y=1$$', '<p>[[\\begin{gathered}x+y=3 \\\\ x-y=1\\end{gathered}]]</p>\n'],
@@ -102,6 +102,7 @@ test.each([
   ['`$x$`, `echo $a $b`, `a\\nb`', '<p><code>[x]</code>, <code>echo $a $b</code>, <code>a\\nb</code></p>\n'],
   ['```js\n"\\n" + `$x$`\n```', '<pre><code class="language-js">&quot;\\n&quot; + `$x$`\n</code></pre>\n'],
   ['Text\n\n    $x$', '<p>Text</p>\n<pre><code>$x$\n</code></pre>\n'],
+  ['a \\neq b', '<p>a \\neq b</p>\n'],
   ['one\\ntwo', '<p>one two</p>\n'],
   // Diagrams.
   ["```mermaid\ngraph TD\nA-->B['x']\n```", diagram("graph TD\nA-->B['x']")],

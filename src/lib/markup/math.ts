@@ -29,6 +29,7 @@ const syntax = new RegExp(
     /\\(?:ce|pu)\{(?:[^{}\n]|\{[^{}\n]*\})*\}/,
     /\\begin\{(?:align|gather|equation|split|d?cases|array|\w?matrix)(?:ed)?\*?\}/,
     /\\boxed\{/,
+    /\\n(?:eq?|u|abla|ot|otin|eg|mid|parallel|earrow|warrow)(?![A-Za-z])/,
     /\\[\s\S]/,
     /\$\$?/,
     /\]\([^\s()]*/,
@@ -133,6 +134,13 @@ function closesDisplay(text: string, opener: Stretch, closer: Stretch) {
   return (isOnOwnLines || punctuation.test(rest)) && !/\n[ \t>]*\n/.test(between);
 }
 
+/** A formula on a line of its own takes along the sign behind it, which would begin the next one. */
+function readDisplay(text: string, start: number, from: number, to: number, end: number): Formula {
+  const [sign = ''] = /^(?:[，。；、,;]|\.(?![\d.]))/.exec(text.slice(end, end + 2)) ?? [];
+  const tex = readTex(text, from, to, start, sign);
+  return { start, end: end + (tex ? sign.length : 0), tex, display: true };
+}
+
 /**
  * Display formulas. A "$$" that doesn't end the one before it begins a formula itself, and the one before it is `lone`.
  * A streaming text may break off within a formula.
@@ -141,13 +149,7 @@ function pairDisplay(text: string, marks: Mark[], { streaming = false, lone: ear
   const formulas: Formula[] = [];
   const lone: Stretch[] = [];
   const add = (opener: Stretch, texEnd: number, end: number, open = false) =>
-    formulas.push({
-      start: opener.start,
-      end,
-      tex: readTex(text, opener.end, texEnd, opener.start),
-      display: true,
-      open,
-    });
+    formulas.push({ ...readDisplay(text, opener.start, opener.end, texEnd, end), open });
   let opener = earlier === undefined ? undefined : { start: earlier, end: earlier + 2 };
   for (const mark of marks) {
     const { kind, start, end } = mark;
@@ -181,11 +183,8 @@ function readInline(text: string, marks: Mark[], index: number, lineEnd: number)
   const opener = marks[index];
   if (!opener) return undefined;
   const { kind, start, end } = opener;
-  const formula = (from: number, to: number, end: number, display?: boolean): Formula => {
-    const tex = readTex(text, from, to, start);
-    return { start, end, tex, display: display ?? rows.test(tex) };
-  };
-  if (kind === 'bare' || kind === 'boxed') return formula(start, end, end, kind === 'bare');
+  if (kind === 'bare') return readDisplay(text, start, start, end, end);
+  if (kind === 'boxed') return { start, end, tex: readTex(text, start, end, start), display: false };
   if (kind !== '$' && kind !== '\\(') return undefined;
   const closing = kind === '$' ? '$' : '\\)';
   for (let next = index + 1; ; next++) {
@@ -194,7 +193,8 @@ function readInline(text: string, marks: Mark[], index: number, lineEnd: number)
     if (mark.kind === '\\(' && kind === '\\(') return undefined;
     if (mark.kind !== closing) continue;
     if (closing === '$' && isPrice(text.slice(end, mark.start), text.charAt(mark.end))) return undefined;
-    return formula(end, mark.start, mark.end);
+    if (rows.test(text.slice(end, mark.start))) return readDisplay(text, start, end, mark.start, mark.end);
+    return { start, end: mark.end, tex: readTex(text, end, mark.start, start), display: false };
   }
 }
 

@@ -1,5 +1,6 @@
 import { escapeHtml } from './escape';
 import { readMath, restoreGatewayEscapes } from './math';
+import { addTail, tailAtStart } from './tail';
 import { typesetFormula } from './typeset';
 
 /** A text that is no Markdown, with its formulas typeset. Its line breaks show where the page's style keeps them. */
@@ -11,8 +12,12 @@ export function plainTextToHtml(text: string): string {
   let done = 0;
   for (const part of parts) {
     html += escapeHtml(source.slice(done, part.start));
-    html += 'tex' in part ? typesetFormula(part).html : '\n';
     done = part.end;
+    if ('tex' in part) {
+      const [tail = ''] = tailAtStart.exec(source.slice(done)) ?? [];
+      html += addTail(typesetFormula(part).html, tail);
+      done += tail.length;
+    } else html += '\n';
   }
   return html + escapeHtml(source.slice(done));
 }

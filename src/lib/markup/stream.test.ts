@@ -48,6 +48,7 @@ const scraps = [
   ],
   ...['```js\n', '```\n', '~~~\n', '`', '`code $a$`', '| a | b |\n', '|---|---|\n', '| 1 | $2$ |\n'],
   ...['$x^2$ ', '$', '$5 ', '$$', '$$\n', 'x+1', '\\[', '\\]', '\\(a\\)', '\\\\[4pt]', '\\ce{H2O}'],
+  ['，', '____', 'a*b', '**', '\\boxed{', '}', '$20%$', '<p> ', '[a](b) ', '> $$\n'],
   ['\\begin{align}\n', '\\end{align}', '\\begin{cases}', '\\end{cases}\n'],
   ...['[foo]', '[bar][foo] ', '[foo]: https://a.com\n', '[foo]: https://b.com "ti\ntle"\n', 'https://c.com '],
   ...[
