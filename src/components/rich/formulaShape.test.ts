@@ -35,6 +35,7 @@ test('colours, frames and Chinese are drawn apart', () => {
     { line: 67 },
   ]);
   expect(shapeFormula('\\text{速度}', false)?.words).toMatchObject([{ text: '速' }, { text: '度' }]);
+  expect(shapeFormula('\\text{5\\%}', false)).toEqual(shapeFormula('\\text{5}\\%', false));
   expect(shapeFormula('\\frac{1', false)).toBeUndefined();
 });
 

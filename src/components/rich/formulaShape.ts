@@ -77,10 +77,14 @@ export function shapeFormula(tex: string, display: boolean): FormulaShape | unde
   return shape;
 }
 
+/** In words, this typesetter shows the backslash of "\\%", too. */
+const unescapeWords = (tex: string) =>
+  tex.replace(/\\(?:text|mbox)[a-z]*\{[^{}]*\}/g, (words) => words.replace(/\\([%&#_$])/g, '$1'));
+
 function typeset(tex: string, display: boolean): FormulaShape | undefined {
   if (!isWithinLimits(tex)) return undefined;
   try {
-    const svg = adaptor.firstChild(page.convert(tex, { display })) as LiteElement;
+    const svg = adaptor.firstChild(page.convert(unescapeWords(tex), { display })) as LiteElement;
     const [, top = 0, width = 0, height = 0] = numbers(svg.attributes.viewBox);
     if (width * height > largest * 1e6) return undefined;
     const shape: FormulaShape = { width, ascent: -top, descent: height + top, outlines: [], words: [] };
