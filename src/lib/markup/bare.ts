@@ -17,19 +17,27 @@ export function wrapBareLatex(text: string): string {
   const { formulas, code } = readMath(text);
   let wrapped = '';
   let done = 0;
+  // Two dollars side by side would be something else.
+  const join = (piece: string) => {
+    wrapped += (wrapped.endsWith('$') && piece.startsWith('$') ? ' ' : '') + piece;
+  };
   for (const { start, end } of [...formulas, ...code].sort((a, b) => a.start - b.start)) {
     if (start < done) continue;
-    wrapped += wrapPiece(text.slice(done, start)) + text.slice(start, end);
+    join(wrapPiece(text.slice(done, start)));
+    join(text.slice(start, end));
     done = end;
   }
-  return wrapped + wrapPiece(text.slice(done));
+  join(wrapPiece(text.slice(done)));
+  return wrapped;
 }
 
 function wrapPiece(piece: string) {
   if (piece.includes('$') || !(commands.test(piece) || scriptMark.test(piece))) return piece;
   const isMixed = eastAsian.test(piece) || markdownLine.test(piece);
   if (!isMixed && !/[A-Za-z]{3}/.test(piece.replace(commandRuns, ' '))) {
-    return piece.replace(/\S(?:[\s\S]*\S)?/, (formula) => `$${formula}$`);
+    return piece.replace(/[^\s，。；：、,;](?:.*[^\s，。；：、,;.])?/g, (line) =>
+      commands.test(line) || scriptMark.test(line) ? `$${line}$` : line,
+    );
   }
   return piece.replace(isMixed && !scriptMark.test(piece) ? commandRuns : runs, (run) => `$${run}$`);
 }
