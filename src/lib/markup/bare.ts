@@ -15,20 +15,21 @@ const markdownLine = /^[ \t]*(?:[-*+]\s|\d+\.\s|#{1,6}\s|>\s|```)/m;
 /** Puts dollars around TeX that was written without them. */
 export function wrapBareLatex(text: string): string {
   const { formulas, code } = readMath(text);
-  let wrapped = '';
+  const pieces: string[] = [];
   let done = 0;
-  // Two dollars side by side would be something else.
-  const join = (piece: string) => {
-    wrapped += (wrapped.endsWith('$') && piece.startsWith('$') ? ' ' : '') + piece;
-  };
+  function add(piece: string) {
+    // Two dollars side by side would be something else.
+    if (piece.startsWith('$') && pieces.at(-1)?.endsWith('$')) pieces.push(' ');
+    if (piece) pieces.push(piece);
+  }
   for (const { start, end } of [...formulas, ...code].sort((a, b) => a.start - b.start)) {
     if (start < done) continue;
-    join(wrapPiece(text.slice(done, start)));
-    join(text.slice(start, end));
+    add(wrapPiece(text.slice(done, start)));
+    add(text.slice(start, end));
     done = end;
   }
-  join(wrapPiece(text.slice(done)));
-  return wrapped;
+  add(wrapPiece(text.slice(done)));
+  return pieces.join('');
 }
 
 function wrapPiece(piece: string) {

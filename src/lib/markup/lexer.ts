@@ -97,7 +97,7 @@ class TextTokenizer extends Tokenizer {
   override html(src: string): Tokens.HTML | undefined {
     const block = super.html(src);
     const [, name] = (block && /^ *<([a-z]\w*)>[ \t]*[^\s<]/i.exec(block.raw)) || [];
-    return name && !new RegExp(`</${name}\\b`, 'i').test(src) ? undefined : block;
+    return name && !new RegExp(`</${name}\\b`, 'i').test(block?.raw ?? '') ? undefined : block;
   }
 
   override blockquote(src: string) {

@@ -1,4 +1,4 @@
-import { readTex } from './tex';
+import { longestFormula, readTex } from './tex';
 
 /** A formula in a text: where it stands with its delimiters, and its source without them. */
 export interface Formula extends Stretch {
@@ -7,9 +7,6 @@ export interface Formula extends Stretch {
   /** The text breaks off within it. */
   open?: boolean;
 }
-
-/** In characters. Typesetters take seconds for what is far longer, and nobody writes formulas like that. */
-export const longestFormula = 3000;
 
 export interface Stretch {
   start: number;
@@ -97,7 +94,7 @@ function findGroupEnd(text: string, from: number) {
   let depth = 1;
   for (const { 0: sign, index } of text.slice(from, from + longestFormula).matchAll(/\\[^]|[{}\n]/g)) {
     if (sign === '\n') return undefined;
-    if (sign === '{') depth++;
+    if (sign === '{' && ++depth > 20) return undefined;
     if (sign === '}' && --depth === 0) return from + index + 1;
   }
   return undefined;

@@ -23,7 +23,7 @@ export function isCalculation(line: string, start: number, end: number, isBold: 
 
 /** A blank to fill in: it encloses nothing, a number, or the words between two blanks. */
 export const blank =
-  /^(?:_{4,}|_{2,3}(?![\p{L}\p{N}"'“‘「『《【[*`_\x01])|___(?=[^_\n]*[，。；,;][^_\n]*_)|_{1,3}\p{N}+_{1,3}(?![\p{L}\p{N}_]))/u;
+  /^(?:_{4,}|_{2,3}(?![\p{L}\p{N}"'“‘「『《【[*`_\x01])|___(?=[^_\n，。；,;]*[，。；,;])(?=[^_\n]*_)|_{1,3}\p{N}+_{1,3}(?![\p{L}\p{N}_]))/u;
 
 /** Whether a link can lead there. All else in parentheses is text, as in "[1,3](含端点)" and "[ˈæpl](n.)". */
 export const isAddress = (href: string): boolean =>

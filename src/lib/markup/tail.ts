@@ -25,5 +25,6 @@ export function addTail(formula: string, tail: string, closing = ''): string {
   const isWhole = last === formula.indexOf(part);
   const before = isWhole ? '' : formula.slice(0, last) + ending;
   const piece = isWhole ? formula : opening + formula.slice(last);
-  return `${before}<span style="white-space:nowrap">${piece}${tail}</span>${closing}`;
+  const sign = closing ? `<span style="font-weight:normal">${tail}</span>` : tail;
+  return `${before}<span style="white-space:nowrap">${piece}${sign}</span>${closing}`;
 }

@@ -8,9 +8,12 @@ test('formulas are typeset, also when they are wrong', () => {
 
 test('what stands right behind a formula stays with its last part', () => {
   const html = markdownToHtml('$x$。So **$x=2$**, or $n$th');
-  const pieces = html.match(/<span style="white-space:nowrap">.*?<\/span>[^<]+<\/span>/g) ?? [];
+  const pieces =
+    html.match(
+      /<span style="white-space:nowrap">.*?<\/span>(?:<span style="font-weight:normal">)?[^<]+<\/span>/g,
+    ) ?? [];
   expect(pieces.map((piece) => piece.replace(/<math.*<\/math>|<[^>]*>/g, ''))).toEqual(['x。', '2,', 'nth']);
-  expect(html).toContain(',</span></strong> or ');
+  expect(html).toContain(',</span></span></strong> or ');
 });
 
 test('formulas know the commands of school texts', () => {

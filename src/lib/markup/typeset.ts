@@ -3,7 +3,8 @@ import 'katex/contrib/mhchem';
 
 import { escapeHtml } from './escape';
 import { macros } from './macros';
-import { type Formula, longestFormula } from './math';
+import type { Formula } from './math';
+import { longestFormula } from './tex';
 
 /** What a formula may become at most, in characters of HTML. No formula that anyone writes comes near it. */
 const longestHtml = 1_000_000;
