@@ -5,12 +5,12 @@ import { hasChinese } from '@/lib/text';
 import { closeTags, type MarkedFormulas } from './cleaner';
 import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
+import { fillFormulas } from './fill';
 import { cleanHtml, cleanPiece } from './html';
 import { longestAddress, TextLexer } from './lexer';
 import { hideMath, mark, markOf } from './marks';
 import { type Formula, readCodedFormulas, readMath, type Stretch, type Surroundings } from './math';
 import { plainifyFormula } from './plain';
-import { addTail, markWithTail } from './tail';
 import { showSource, typesetFormula, typesetOpenFormula } from './typeset';
 
 /** One or more whole elements of a converted text. */
@@ -71,11 +71,7 @@ class Formulas implements MarkedFormulas {
 
   readonly restore = (text: string) => this.replace(text, ({ written }) => written);
   readonly plainify = (text: string) => this.replace(text, ({ tex }) => plainifyFormula(tex));
-  readonly fill = (html: string) =>
-    html.replace(markWithTail, (_, index, closing = '', sign = '', tail = '') => {
-      const formula = this.list[Number(index)]?.html ?? '';
-      return addTail(formula, sign + tail, closing);
-    });
+  readonly fill = (html: string) => fillFormulas(html, this.list);
 
   /** Two lines with the same name have the same HTML. */
   readonly nameOf = (line: string) =>

@@ -6,14 +6,15 @@ test('formulas are typeset, also when they are wrong', () => {
   expect(markdownToHtml('$\\frac{1$')).toContain('katex-error');
 });
 
-test('what stands right behind a formula stays with its last part', () => {
-  const html = markdownToHtml('$x$。So **$x=2$**, or $n$th');
-  const pieces =
-    html.match(
-      /<span style="white-space:nowrap">.*?<\/span>(?:<span style="font-weight:normal">)?[^<]+<\/span>/g,
-    ) ?? [];
-  expect(pieces.map((piece) => piece.replace(/<math.*<\/math>|<[^>]*>/g, ''))).toEqual(['x。', '2,', 'nth']);
-  expect(html).toContain(',</span></span></strong> or ');
+test('signs beside a formula stay with its first and its last part', () => {
+  const html = markdownToHtml('（$x$）So **$y=2$**, or ($z=3$');
+  const held = html.match(/<span style="white-space:nowrap">.*?(?=<span style="white-space|<\/p>)/g) ?? [];
+  expect(held.map((piece) => piece.replace(/<math.*<\/math>|<[^>]*>/g, ''))).toEqual([
+    '（x）So y=',
+    '2, or ',
+    '(z=3',
+  ]);
+  expect(html).toContain(',</span></span></span></strong> or ');
 });
 
 test('formulas know the commands of school texts', () => {
