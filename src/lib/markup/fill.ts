@@ -4,7 +4,7 @@ import { mark } from './marks';
 const opening = '（“‘《【「『([';
 const closing = '，。；：、！？）】》”’」』,.;:!?)\\]%';
 const markWithSigns = new RegExp(
-  `([${opening}]*)${mark.source}(?:((?:</(?:strong|em|b)>)*)([${closing}]+))?`,
+  `([${opening}]{0,3})${mark.source}(?:((?:</(?:strong|em|b)>)*)([${closing}]+))?`,
   'g',
 );
 

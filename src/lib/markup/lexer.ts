@@ -4,7 +4,7 @@ import { addressInText, blank, isAddress, isCalculation, passedOver } from './si
 
 /** Chinese characters and signs. */
 const chinese = /[\u2014\u2018-\u201d\u2026\u3000-\u9fff\uff00-\uff65]/;
-const bold = /^\*\*(?!\s)([^*\n]*[^\s*])\*\*(?!\*)/;
+const emphasised = /^(\*\*?)(?![\s*])([^*\n]*[^\s*])\1(?!\*)/;
 
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;
@@ -43,12 +43,20 @@ class TextTokenizer extends Tokenizer {
     const { start, end } = this.line.calculation;
     if (isStars(masked.slice(start, at)) || isStars(masked.slice(at, end))) return undefined;
 
-    const [raw = '', text = ''] = (src.startsWith('**') && bold.exec(masked.slice(at))) || [];
-    const beside = prevChar + text.charAt(0) + text.slice(-1) + masked.charAt(at + raw.length);
-    const isBold = raw && (!prevChar.trim() || chinese.test(beside));
+    const [raw = '', stars = '', text = ''] =
+      (src.startsWith('*') && emphasised.exec(masked.slice(at))) || [];
+    const next = masked.charAt(at + raw.length);
+    const isMeant =
+      (stars && !prevChar.trim() && (stars === '**' || chinese.test(next))) ||
+      (stars === '**' && chinese.test(prevChar + text.charAt(0) + text.slice(-1) + next));
     this.isLooking = true;
-    const pair: Tokens.Em | Tokens.Strong | undefined = isBold
-      ? { type: 'strong', raw: src.slice(0, raw.length), text: src.slice(2, raw.length - 2), tokens: [] }
+    const pair: Tokens.Em | Tokens.Strong | undefined = isMeant
+      ? {
+          type: stars === '**' ? 'strong' : 'em',
+          raw: src.slice(0, raw.length),
+          text: src.slice(stars.length, raw.length - stars.length),
+          tokens: [],
+        }
       : super.emStrong(src, masked, prevChar);
     this.isLooking = false;
     if (!pair) return undefined;
@@ -96,7 +104,7 @@ class TextTokenizer extends Tokenizer {
   /** Nor is what a sentence begins with, as in "<p> begins a paragraph". */
   override html(src: string): Tokens.HTML | undefined {
     const block = super.html(src);
-    const [, name] = (block && /^ *<([a-z]\w*)>[ \t]*[^\s<]/i.exec(block.raw)) || [];
+    const [, name] = (block && /^ *<([a-z]\w*)>(?:[ \t]+[^\s<]|[：，、])/i.exec(block.raw)) || [];
     return name && !new RegExp(`</${name}\\b`, 'i').test(block?.raw ?? '') ? undefined : block;
   }
 

@@ -21,6 +21,7 @@ test.each([
     '<p><strong>答案：</strong>[x]，见<strong>“重点”</strong>部分<strong>(2)</strong>增长<strong>3%</strong>以上</p>\n',
   ],
   ['2*3*4, x**2+y**2, *a* un**do**', '<p>2*3*4, x**2+y**2, <em>a</em> un<strong>do</strong></p>\n'],
+  ['*提示：*看', '<p><em lang="zh">提示：</em>看</p>\n'],
   ['*重点*', '<p><em lang="zh">重点</em></p>\n'],
   // Signs that people write every day mean what they say.
   ['每天20~30个，每次10~15分钟，~~不对~~', '<p>每天20~30个，每次10~15分钟，<del>不对</del></p>\n'],
@@ -144,6 +145,7 @@ test.each([
   ['rules in rules', `<svg><style>${'@media a{'.repeat(5000)}`],
   ['an address that ends in signs', `http://a.b/${')'.repeat(100_000)}`],
   ['links to a long address', `[a]: http://${'b'.repeat(50_000)}\n\n${'[a] '.repeat(12_500)}`],
+  ['endless brackets', '([（'.repeat(33_000)],
   ['endless signs', '!'.repeat(100_000)],
   ['endless blanks between letters', 'a_'.repeat(50_000)],
   ['products in products', `${'a*b('.repeat(10_000)}${')*c'.repeat(10_000)}`],
