@@ -4,7 +4,22 @@ import { addressInText, blank, isAddress, isCalculation, passedOver } from './si
 
 /** Chinese characters and signs. */
 const chinese = /[\u2014\u2018-\u201d\u2026\u3000-\u9fff\uff00-\uff65]/;
-const emphasised = /^(\*\*?)(?![\s*])([^*\n]*[^\s*])\1(?!\*)/;
+const emphasis = /^(\*\*?)(?![\s*])([^*\n]*[^\s*])\1(?!\*)/;
+
+/**
+ * By the rules of Markdown, emphasis can't begin or end with a sign right beside a letter, as in "**答案：**正确". In
+ * Chinese that is how one writes, and models also write "**Note:**The".
+ */
+function findEmphasis(src: string, masked: string, before: string): Tokens.Em | Tokens.Strong | undefined {
+  const [raw = '', stars = '', inside = ''] = (src.startsWith('*') && emphasis.exec(masked)) || [];
+  if (!raw) return undefined;
+  const behind = masked.charAt(raw.length);
+  const text = src.slice(stars.length, raw.length - stars.length);
+  const found = { raw: src.slice(0, raw.length), text, tokens: [] };
+  if (stars === '*') return !before.trim() && chinese.test(behind) ? { type: 'em', ...found } : undefined;
+  const beside = before + inside.charAt(0) + inside.slice(-1) + behind;
+  return !before.trim() || chinese.test(beside) ? { type: 'strong', ...found } : undefined;
+}
 
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;
@@ -32,35 +47,17 @@ class TextTokenizer extends Tokenizer {
   /** Looks where a pair of signs ends. What stands between them is read later, and only once. */
   isLooking = false;
 
-  /**
-   * By the rules of Markdown, bold text can't begin or end with a sign right beside a letter, as in "**答案：**正确".
-   * In Chinese that is how one writes, and models also write "**Note:**The". What is code or a link has other signs in
-   * `masked`.
-   */
+  /** In `masked`, what is code or a link has other signs. */
   override emStrong(src: string, masked: string, prevChar = ''): Tokens.Em | Tokens.Strong | undefined {
     if (/[\w)*]/.test(prevChar) && /^\*+\d/.test(src)) return undefined;
     const at = masked.length - src.length;
     const { start, end } = this.line.calculation;
     if (isStars(masked.slice(start, at)) || isStars(masked.slice(at, end))) return undefined;
 
-    const [raw = '', stars = '', text = ''] =
-      (src.startsWith('*') && emphasised.exec(masked.slice(at))) || [];
-    const next = masked.charAt(at + raw.length);
-    const isMeant =
-      (stars && !prevChar.trim() && (stars === '**' || chinese.test(next))) ||
-      (stars === '**' && chinese.test(prevChar + text.charAt(0) + text.slice(-1) + next));
     this.isLooking = true;
-    const pair: Tokens.Em | Tokens.Strong | undefined = isMeant
-      ? {
-          type: stars === '**' ? 'strong' : 'em',
-          raw: src.slice(0, raw.length),
-          text: src.slice(stars.length, raw.length - stars.length),
-          tokens: [],
-        }
-      : super.emStrong(src, masked, prevChar);
+    const pair = findEmphasis(src, masked.slice(at), prevChar) ?? super.emStrong(src, masked, prevChar);
     this.isLooking = false;
     if (!pair) return undefined;
-
     if (src.startsWith('*') && isCalculation(masked, at, at + pair.raw.length, pair.type === 'strong')) {
       this.line.calculation = { start: at, end: at + pair.raw.length };
       return undefined;

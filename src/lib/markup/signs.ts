@@ -1,7 +1,5 @@
 import { hasChinese } from '@/lib/text';
 
-/** What people mean by signs that are marks in Markdown, too. */
-
 /**
  * Whether the stars from `start` to `end` multiply, as in "2*a*b" and "长*宽*高", or raise to a power: they stand between
  * letters on both sides. Formulas have marks, which begin with "\x01" and end with "\x02".
