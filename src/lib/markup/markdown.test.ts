@@ -71,6 +71,10 @@ test.each([
   ['> $$\n> a > b\n> $$', '<blockquote>\n<p>[[a > b]]</p>\n</blockquote>\n'],
   ['$20%$, $3+__=5$, $a &lt; b$', '<p>[20\\%], [3+\\_\\_=5], [a < b]</p>\n'],
   ['$$x+y=3 \\\\ x-y=1$$', '<p>[[\\begin{gathered}x+y=3 \\\\ x-y=1\\end{gathered}]]</p>\n'],
+  [
+    '$\\left\\{x=1 \\\\ y=2\\right.$',
+    '<p>[\\left\\{\\begin{array}{l}x=1 \\\\ y=2\\end{array}\\right.]</p>\n',
+  ],
   ['$$x &= 1 \\\\ y &= 2$$', '<p>[[\\begin{aligned}x &= 1 \\\\ y &= 2\\end{aligned}]]</p>\n'],
   ['So \\boxed{\\frac{1}{\\sqrt{2}}}.', '<p>So [\\boxed{\\frac{1}{\\sqrt{2}}}].</p>\n'],
   ['a $$$$ b $$ $$ c $  $', '<p>a  b  c $$</p>\n'],
