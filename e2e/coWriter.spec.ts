@@ -88,6 +88,31 @@ test('what was not saved is there again after the app has ended, and a failed lo
   await expect(content).toHaveValue(/^On Sunday/);
 });
 
+test('what is written to a document that another device deletes becomes a new one', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/404 .*documents/);
+  const person = personAt(page);
+  const content = page.getByPlaceholder(person.read(writing.content_placeholder));
+  await person.enter();
+  await person.follow('/co-writer/1');
+  await content.fill('The frogs are back');
+  await page.request.delete('/api/documents/1', { failOnStatusCode: true });
+
+  await person.button(common.save).click();
+  await expect(page.getByRole('dialog')).toContainText(person.read(writing.saved_anew));
+  await person.button(common.ok).click();
+  await expect(page).not.toHaveURL(/co-writer\/1$/);
+  await content.fill('The frogs are back, and the heron');
+  await person.button(common.save).click();
+  await person.button(common.ok).click();
+  await page.reload();
+  await expect(content).toHaveValue('The frogs are back, and the heron');
+  await page.goto('/co-writer');
+  await expect(page.getByRole('button', { name: /^A walk by the river/ })).toHaveCount(1);
+});
+
 test('no words are lost where the answer to a save was, and two devices never write over each other unseen', async ({
   page,
   browser,

@@ -39,33 +39,43 @@ function Editor({ id, opened }: { id: string; opened: Work }) {
   const writing = useWriting(id, opened);
   const { latest, change, save, isSaving } = writing;
   const { title, content } = latest;
-  const navigation = useNavigation();
+  const navigation = useNavigation<{
+    isFocused(): boolean;
+    setParams(params: { docId: string }): void;
+  }>();
   const [showsAi, setShowsAi] = useState(false);
   const [action, setAction] = useState<EditAction>('rewrite');
   const [hasAiText, setHasAiText] = useState(false);
 
   const tellFailure = () => void dialog.alert(t('co_writer.failed_save'));
 
+  /** Whether the text was saved in its place. The screen goes along where it had to become a document of its own. */
+  async function saveAndFollow(): Promise<boolean> {
+    const savedAs = await save();
+    if (savedAs === null || savedAs === id) return savedAs === id;
+    await dialog.alert(t('co_writer.saved_anew'), { title: t('common.saved') });
+    navigation.setParams({ docId: savedAs });
+    return false;
+  }
+
   async function saveAndTell() {
     if (isSaving) return;
-    try {
-      if (!(await save())) return;
-    } catch {
-      return tellFailure();
+    const isSaved = await saveAndFollow().catch(tellFailure);
+    if (isSaved && navigation.isFocused()) {
+      await dialog.alert(t('co_writer.saved'), { title: t('common.saved') });
     }
-    if (navigation.isFocused()) await dialog.alert(t('co_writer.saved'), { title: t('common.saved') });
   }
 
   /** Done once the server has answered, whatever it says: the text stands in the field already. */
   async function accept(text: string) {
     change({ content: text });
     setHasAiText(true);
-    await save().catch(tellFailure);
+    await saveAndFollow().catch(tellFailure);
   }
 
   async function choose(version: 'latest' | 'other') {
     await writing.choose(version);
-    if (version === 'latest') await save().catch(tellFailure);
+    if (version === 'latest') await saveAndFollow().catch(tellFailure);
   }
 
   return (

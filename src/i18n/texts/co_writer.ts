@@ -18,6 +18,10 @@ export const co_writer = {
   failed_load: ['Failed to load document', '加载文档失败'],
   failed_save: ['Failed to save', '保存失败'],
   saved: ['Document saved successfully', '文档保存成功'],
+  saved_anew: [
+    'This document was deleted on another device, so your text is saved as a new one.',
+    '这篇文档已在另一台设备上删除，你的内容已另存为新文档。',
+  ],
   leave_title: ['Leave without saving?', '不保存就离开？'],
   leave_message: ['Your latest changes will be lost.', '最近的修改将会丢失。'],
   leave_stay: ['Keep writing', '继续写作'],
