@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
@@ -8,8 +7,8 @@ import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { freeId, soulIdOf, useCreateSoul, useUpdateSoul, type SoulTemplate } from '@/lib/agents';
 import { dialog } from '@/lib/dialog';
-import { useKeptText } from '@/lib/drafts';
-import { errorText } from '@/lib/http';
+import { useKeptForm } from '@/lib/drafts';
+import { errorText, record, text } from '@/lib/http';
 
 interface SoulFormProps {
   /** The template to change; without it, a new one is made. */
@@ -24,14 +23,17 @@ export function SoulForm({ soul, taken, onClose }: SoulFormProps) {
   const { t } = useTranslation();
   const creating = useCreateSoul();
   const updating = useUpdateSoul();
-  const [name, setName] = useState(soul?.name ?? '');
-  const [content, setContent] = useKeptText(`soul ${soul?.id ?? ''}`, soul?.content);
+  const given = { name: soul?.name ?? '', content: soul?.content ?? '' };
+  const [{ name, content }, change] = useKeptForm(`soul ${soul?.id ?? ''}`, given, (kept) => {
+    const form = record(kept);
+    return { name: text(form.name, given.name), content: text(form.content, given.content) };
+  });
   const isBusy = creating.isPending || updating.isPending;
 
   function save() {
     const written = { name: name.trim(), content: content.trim() };
     if (!written.name) return void dialog.alert(t('agents.name_required'));
-    const fail = (text: string) => (error: Error) => void dialog.alert(errorText(t, error, text));
+    const fail = (words: string) => (error: Error) => void dialog.alert(errorText(t, error, words));
     if (soul) {
       const callbacks = { onSuccess: onClose, onError: fail(t('agents.save_failed')) };
       return updating.mutate({ id: soul.id, ...written }, callbacks);
@@ -45,21 +47,21 @@ export function SoulForm({ soul, taken, onClose }: SoulFormProps) {
       visible
       avoidKeyboard
       title={soul ? t('common.edit') : t('agents.create_soul')}
-      leaveQuestion={!isBusy && (name !== (soul?.name ?? '') || content !== (soul?.content ?? ''))}
+      leaveQuestion={!isBusy && (name !== given.name || content !== given.content)}
       onClose={() => !isBusy && onClose()}
     >
       <Input
         label={t('agents.name')}
         placeholder={t('agents.soul_name_placeholder')}
         value={name}
-        onChangeText={setName}
+        onChangeText={(next) => change((form) => ({ ...form, name: next }))}
       />
       <Input
         multiline
         label={t('agents.persona')}
         placeholder={t('agents.soul_content_placeholder')}
         value={content}
-        onChangeText={setContent}
+        onChangeText={(next) => change((form) => ({ ...form, content: next }))}
         textAlignVertical="top"
         containerStyle={styles.part}
         style={styles.content}
