@@ -90,8 +90,8 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     loadMore,
     changeItem,
     isLoadingMore: more.isPending,
-    /** Why the next page could not be loaded. `loadMore` tries again. */
-    moreError: more.submittedAt > query.dataUpdatedAt ? more.error : null,
+    /** Why the next page could not be loaded. `loadMore` tries again. Both times may be the same millisecond. */
+    moreError: more.submittedAt >= query.dataUpdatedAt ? more.error : null,
   };
 }
 
