@@ -24,7 +24,6 @@ jest.mock('expo-secure-store', () => ({
   deleteItemAsync: async (key: string) => void mockSecrets.delete(key),
 }));
 
-const phone = '13800000001';
 let sandbox: Sandbox;
 let app: typeof import('./session');
 
@@ -36,7 +35,7 @@ async function startApp() {
   return app.session.get();
 }
 
-async function signIn() {
+async function signIn(phone = '13800000001') {
   await fetch('https://api.kestavia.com/api/auth/sms/send-code', {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
@@ -102,6 +101,21 @@ test('a refresh without an answer changes nothing, nor does one that ends after 
   await app.logout();
   await late;
   expect(app.session.get().status).toBeNull();
+});
+
+test('someone else who signs in, here or in another tab, begins anew', async () => {
+  await signIn();
+  sandbox.fault({ path: '/api/auth/status', delayMs: 50, times: 1 });
+  const late = app.refresh();
+  await signIn('13800000002');
+  await late;
+  expect(app.session.get().status?.role).toBe('teacher');
+
+  await startApp();
+  const { people, sessions } = sandbox.world;
+  for (const token of sessions.keys()) if (people[0]) sessions.set(token, people[0]);
+  await app.refresh();
+  expect(app.session.get()).toMatchObject({ status: { role: 'student' }, isLetInLate: false });
 });
 
 test('who starts without a network is let in as soon as the server answers', async () => {
