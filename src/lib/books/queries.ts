@@ -4,6 +4,7 @@ import { follow, pause } from '@/lib/follow';
 import { makeOnce } from '@/lib/makeOnce';
 import { usePreference } from '@/lib/preference';
 import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
+import { readTime } from '@/lib/time';
 
 import { bookApi, type BookProposal, type ListedBook, type WholeBook } from './client';
 
@@ -51,9 +52,12 @@ export const useChapter = (bookId: string, pageId: string) =>
   });
 
 /** A plan is found again as long as nobody has confirmed it. */
-export const createBookOnce = makeOnce(bookApi.create, async ({ user_intent }) => {
+export const createBookOnce = makeOnce(bookApi.create, async ({ user_intent }, since) => {
   const planned = (await bookApi.list()).find(
-    (book) => book.user_intent === user_intent && ['draft', 'proposal'].includes(book.status),
+    (book) =>
+      book.user_intent === user_intent &&
+      ['draft', 'proposal'].includes(book.status) &&
+      Number(readTime(book.created_at) ?? Infinity) >= since * 1000,
   );
   const book = planned && (await bookApi.get(planned.id));
   return book?.proposal ? book : undefined;

@@ -12,9 +12,10 @@ export const useNotebooks = () => useFocusQuery({ queryKey: notebooksKey, queryF
 export const useNotebook = (id: string) =>
   useFocusQuery({ queryKey: [...notebooksKey, id], queryFn: () => getNotebook(id) });
 
+/** One that holds something is an older one of the same name. */
 export const createNotebookOnce = makeOnce(createNotebook, async (wish) => {
   const notebooks = await listNotebooks();
-  return notebooks.find(({ name }) => name === wish.name);
+  return notebooks.find(({ name, record_count }) => name === wish.name && record_count === 0);
 });
 
 export const saveChatOnce = makeOnce(saveChatToNotebook, async ({ notebook_ids, title, output }, since) => {
