@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n';
 import { recordQuizResults, type Conversation, type QuizQuestion } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
+import { createQueue } from '@/lib/queue';
 import { lookupNotebookEntry, updateNotebookEntry } from '@/lib/questions/client';
 import { isCorrectAnswer } from '@/lib/quiz';
 import { turnOf } from '@/pages/chat/cards';
@@ -104,16 +105,6 @@ export function useQuizRecords(
   }
 
   return { submit, bookmark };
-}
-
-/** Does one thing after the other. */
-function createQueue() {
-  let last: Promise<unknown> = Promise.resolve();
-  return <Result>(work: () => Promise<Result>): Promise<Result> => {
-    const next = last.then(work);
-    last = next.catch(() => undefined);
-    return next;
-  };
 }
 
 /** One record, or none. A question whose record can't be read shows as it came. */
