@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 
 import { t } from '@/i18n';
 import { readDraft, useDraftAutosave } from '@/lib/drafts';
-import { record, RequestError, text } from '@/lib/http';
+import { isNotFound, record, text } from '@/lib/http';
 import { useFocusQuery } from '@/lib/query';
 import { createStore } from '@/lib/store';
 
@@ -12,7 +12,6 @@ import { createDocumentOnce, documentsChanged } from './queries';
 import { arrive, begin, hear, isChanged, type Work } from './work';
 
 const draftKey = (id: string) => `writing-${id}`;
-const isGone = (error: unknown) => error instanceof RequestError && error.status === 404;
 
 /** Read once: what someone writes from then on is newer. */
 export const useOpenedDocument = (id: string) =>
@@ -24,7 +23,7 @@ async function openDocument(id: string): Promise<Work> {
   const there = toWriting(
     await getDocument(id).catch((error) => {
       // Its unsaved words are still here.
-      if (!latest || !isGone(error)) throw error;
+      if (!latest || !isNotFound(error)) throw error;
       return saved;
     }),
   );
@@ -80,10 +79,15 @@ export function useWriting(id: string, opened: Work) {
       try {
         return (await saveHere()) ? id : null;
       } catch (error) {
-        if (!isGone(error)) throw error;
+        if (!isNotFound(error)) throw error;
         // Another device has deleted it while someone wrote here.
-        const { latest } = store.get();
+        let { latest } = store.get();
         const copy = await createDocumentOnce(latest);
+        // Someone may write on meanwhile.
+        while (latest !== store.get().latest) {
+          latest = store.get().latest;
+          await updateDocument(copy.id, latest);
+        }
         draft.discard();
         store.set(begin(latest));
         return copy.id;

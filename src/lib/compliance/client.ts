@@ -1,5 +1,5 @@
 import type { Language } from '@/i18n';
-import { record, RequestError, requestJson, text } from '@/lib/http';
+import { isNotFound, record, RequestError, requestJson, text } from '@/lib/http';
 
 export interface RealnameStatus {
   verified: boolean;
@@ -113,7 +113,7 @@ export async function fetchUserGuide(): Promise<LegalDocument> {
   try {
     return toDocument(await requestJson('/api/system/user-guide'));
   } catch (error) {
-    if (error instanceof RequestError && error.status === 404) return toDocument(null);
+    if (isNotFound(error)) return toDocument(null);
     throw error;
   }
 }

@@ -27,6 +27,6 @@ export {
   things,
   type Json,
 } from './readers';
-export { errorText, isForbidden, isRefusal, refusalText, RequestError } from './refusal';
+export { errorText, isForbidden, isNotFound, isRefusal, refusalText, RequestError } from './refusal';
 export { ask, expectJson, expectOk, readMs, requestJson, segment, send, type JsonRequest } from './request';
 export { ensureTokenLoaded, getCachedToken, setApiToken } from './token';

@@ -40,6 +40,8 @@ export const isRefusal = (error: unknown) =>
 /** Refused for who the person is: asking again changes nothing. */
 export const isForbidden = (error: unknown) => error instanceof RequestError && error.status === 403;
 
+export const isNotFound = (error: unknown) => error instanceof RequestError && error.status === 404;
+
 /** The message of the error for a 401 that has no meaning of its own: the session has ended. */
 export const unauthorized = 'Unauthorized';
 

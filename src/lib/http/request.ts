@@ -40,8 +40,8 @@ export const send = (path: string, request: JsonRequest): Promise<void> =>
   ask(path, request, async (response) => void (await expectOk(response)));
 
 /**
- * Hands the answer to `read`, and ends the request when either takes too long: a few such would hold up all that follow. Files may
- * also be named by their whole address.
+ * Hands the answer to `read`, and ends the request when either takes too long: a few such would hold up all that
+ * follow. Files may also be named by their whole address.
  */
 export async function ask<Answer>(
   path: string,
@@ -49,7 +49,7 @@ export async function ask<Answer>(
   read: (response: Response) => Promise<Answer>,
 ): Promise<Answer> {
   const { query, body, waitMs = isRead(request) ? readMs : workMs, signal, ...options } = request;
-  const content = body === undefined ? {} : { method: 'POST', ...options, ...packed(options, body) };
+  const sent = body === undefined ? options : { method: 'POST', ...options, ...packed(options, body) };
   const patience = new AbortController();
   const end = () => patience.abort();
   if (signal?.aborted) end();
@@ -57,11 +57,7 @@ export async function ask<Answer>(
   let timer = waitMs === Infinity ? undefined : setTimeout(end, waitMs);
   try {
     const address = path.startsWith('http') ? path : apiUrl(path + queryText(query));
-    const response = await apiFetch(address, {
-      ...options,
-      ...content,
-      signal: patience.signal,
-    });
+    const response = await apiFetch(address, { ...sent, signal: patience.signal });
     clearTimeout(timer);
     // A long answer may need its time on a slow line.
     timer = setTimeout(end, workMs);

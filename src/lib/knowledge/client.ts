@@ -1,10 +1,10 @@
 import {
   first,
+  isNotFound,
   list,
   number,
   readMs,
   record,
-  RequestError,
   requestJson,
   segment,
   send,
@@ -112,7 +112,7 @@ export async function getKnowledgeBase(name: string): Promise<KnowledgeBase | nu
   try {
     return toKnowledgeBase(await requestJson(basePath(name)));
   } catch (error) {
-    if (error instanceof RequestError && error.status === 404) return null;
+    if (isNotFound(error)) return null;
     throw error;
   }
 }

@@ -1,14 +1,14 @@
 import {
-  type Json,
+  isNotFound,
   list,
   number,
   oneOf,
   record,
-  RequestError,
   requestJson,
   segment,
   send,
   text,
+  type Json,
 } from '@/lib/http';
 
 import { parseDoc, type MemoryDoc } from './document';
@@ -129,7 +129,7 @@ async function readOrNothing(address: string): Promise<unknown> {
   try {
     return await requestJson(address);
   } catch (error) {
-    if (error instanceof RequestError && error.status === 404) return null;
+    if (isNotFound(error)) return null;
     throw error;
   }
 }

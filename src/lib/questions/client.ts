@@ -1,5 +1,5 @@
 import { answerText, optionTexts } from '@/lib/chat';
-import { list, number, record, RequestError, requestJson, segment, send, text } from '@/lib/http';
+import { isNotFound, list, number, record, requestJson, segment, send, text } from '@/lib/http';
 
 /** A question that the person met, with their answer. */
 export interface QuestionEntry {
@@ -117,7 +117,7 @@ export async function lookupNotebookEntry(
     const entry = await requestJson(`${path}/entries/lookup/by-question`, { query });
     return entry ? toQuestionEntry(entry) : null;
   } catch (error) {
-    if (error instanceof RequestError && error.status === 404) return null;
+    if (isNotFound(error)) return null;
     throw error;
   }
 }
