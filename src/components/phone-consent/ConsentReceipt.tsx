@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
@@ -56,10 +56,10 @@ function AccountToCopy({ account, hint }: Required<Pick<ConsentReceiptProps, 'ac
   const all = [status, name, `${t('teacher.phone')} ${phone}`, hint].filter((line) => line !== undefined);
   const copyAll = () => copy(all.join('\n'));
 
-  useEffect(() => {
+  const onOpen = useEffectEvent(() => {
     if (isWanted) copyAll();
-    // eslint-disable-next-line react-hooks/exhaustive-deps -- once
-  }, []);
+  });
+  useEffect(() => onOpen(), []);
 
   return (
     <>

@@ -8,8 +8,8 @@ import { ListCard } from '@/components/ui/ListCard';
 import { Rows } from '@/components/ui/Rows';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { DEFAULT_SCOPE, scopeKinds, type QuestionBankScope, type ReviewFilters } from '@/lib/questions/bank';
 import { usePreference } from '@/lib/preference';
+import { DEFAULT_SCOPE, scopeKinds, type QuestionBankScope, type ReviewFilters } from '@/lib/questions/bank';
 import type { QuestionBankStats, QuestionCategory } from '@/lib/questions/client';
 import { usePracticeSummary } from '@/lib/questions/queries';
 

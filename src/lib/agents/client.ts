@@ -2,7 +2,6 @@ import {
   ask,
   expectOk,
   first,
-  type Json,
   list,
   number,
   record,
@@ -11,6 +10,7 @@ import {
   send,
   text,
   thing,
+  type Json,
 } from '@/lib/http';
 
 /** An AI companion with a personality of its own. */

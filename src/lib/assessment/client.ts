@@ -1,4 +1,4 @@
-import { type Json, list, number, record, requestJson, segment, send, text, thing, things } from '@/lib/http';
+import { list, number, record, requestJson, segment, send, text, thing, things, type Json } from '@/lib/http';
 
 /** A check-up moves forward through these. From "graded" on it is kept for good. */
 export type AssessmentStage =

@@ -1,8 +1,6 @@
 import {
-  apiFetch,
-  apiUrl,
+  ask,
   expectJson,
-  type Json,
   list,
   number,
   oneOf,
@@ -12,6 +10,7 @@ import {
   send,
   text,
   thing,
+  type Json,
 } from '@/lib/http';
 
 import { toStreamEvents } from './events';
@@ -59,14 +58,15 @@ export async function findNewSession(
   age: () => number,
   isOther: (sessionId: string) => boolean,
 ): Promise<ChatSessionDetail | undefined> {
-  const signal = AbortSignal.timeout(30_000);
-  const response = await apiFetch(apiUrl(`${path}?limit=50&offset=0`), { signal });
-  // The device's own clock may be wrong.
-  const now = Date.parse(response.headers.get('date') ?? '') || Date.now();
-  const askedAt = (now - age()) / 1000;
-  const sessions = list(record(await expectJson(response)).sessions).map((session) =>
-    toSession(record(session)),
-  );
+  const { sessions, askedAt } = await ask(path, { query: { limit: 50, offset: 0 } }, async (response) => {
+    // The device's own clock may be wrong.
+    const now = Date.parse(response.headers.get('date') ?? '') || Date.now();
+    const answer = record(await expectJson(response));
+    return {
+      sessions: list(answer.sessions).map((session) => toSession(record(session))),
+      askedAt: (now - age()) / 1000,
+    };
+  });
   for (const { session_id, updated_at } of sessions) {
     if (updated_at < askedAt || isOther(session_id)) continue;
     const session = await getSession(session_id);

@@ -1,6 +1,5 @@
 import {
   eachOf,
-  type Json,
   list,
   number,
   oneOf,
@@ -12,6 +11,7 @@ import {
   text,
   thing,
   things,
+  type Json,
 } from '@/lib/http';
 
 /*

@@ -1,4 +1,4 @@
-import { type Json, list, number, readMs, record, requestJson, send, text } from '@/lib/http';
+import { list, number, readMs, record, requestJson, send, text, type Json } from '@/lib/http';
 
 import { englishPath, type HistoryPage } from './client';
 

@@ -1,5 +1,5 @@
 import { optionTexts } from '@/lib/chat';
-import { type Json, list, number, record, requestJson, segment, send, text, thing } from '@/lib/http';
+import { list, number, record, requestJson, segment, send, text, thing, type Json } from '@/lib/http';
 
 /** An exam paper as lists show it. */
 export interface ExamPaper {

@@ -1,4 +1,4 @@
-import { first, type Json, list, number, record, requestJson, segment, send, text } from '@/lib/http';
+import { first, list, number, record, requestJson, segment, send, text, type Json } from '@/lib/http';
 
 /** In the order in which they are shown. */
 export const ASSIGN_KIND_ORDER = ['exam', 'mastery', 'kb', 'book'] as const;

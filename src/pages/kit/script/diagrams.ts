@@ -1,5 +1,5 @@
-import { readingsOf } from './labels';
 import { diagramLook, letters } from './diagramLook';
+import { readingsOf } from './labels';
 import { errorNote, reasonOf } from './note';
 import { loadRenderer } from './renderers';
 
