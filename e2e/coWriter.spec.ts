@@ -90,6 +90,7 @@ test('what was not saved is there again after the app has ended, and a failed lo
 
 test('what is written to a document that another device deletes becomes a new one', async ({
   page,
+  sandbox,
   expectedErrors,
 }) => {
   expectedErrors.push(/404 .*documents/);
@@ -99,11 +100,16 @@ test('what is written to a document that another device deletes becomes a new on
   await person.follow('/co-writer/1');
   await content.fill('The frogs are back');
   await page.request.delete('/api/documents/1', { failOnStatusCode: true });
+  sandbox.fault({ path: '/api/documents', method: 'POST', delayMs: 500, times: 1 });
+  const copying = page.waitForRequest((request) => request.method() === 'POST');
 
   await person.button(common.save).click();
+  await copying;
+  await content.fill('The frogs are back again');
   await expect(page.getByRole('dialog')).toContainText(person.read(writing.saved_anew));
   await person.button(common.ok).click();
   await expect(page).not.toHaveURL(/co-writer\/1$/);
+  await expect(content).toHaveValue('The frogs are back again');
   await content.fill('The frogs are back, and the heron');
   await person.button(common.save).click();
   await person.button(common.ok).click();
