@@ -1,9 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
+
+import { queryClient } from '@/lib/query';
 
 /** What a person chose, kept on this device as a text: undefined until it is read, null where nothing was chosen. */
 export function usePreference(key: string): [string | null | undefined, (choice: string) => void] {
-  const queries = useQueryClient();
   const queryKey = ['preference', key];
   const { data } = useQuery({
     queryKey,
@@ -12,7 +13,7 @@ export function usePreference(key: string): [string | null | undefined, (choice:
   });
 
   function choose(choice: string) {
-    queries.setQueryData(queryKey, choice);
+    queryClient.setQueryData(queryKey, choice);
     AsyncStorage.setItem(key, choice).catch(() => undefined);
   }
   return [data, choose];

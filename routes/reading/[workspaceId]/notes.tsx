@@ -15,7 +15,7 @@ import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
-import { useAnnotations, useBookmarks, useDeleteNote, useWorkspace } from '@/lib/reading/queries';
+import { deleteNote, useAnnotations, useBookmarks, useWorkspace } from '@/lib/reading/queries';
 
 /** What someone and their companion have marked in a material: the one that is named, or is read. */
 export default function ReaderNotesScreen() {
@@ -44,7 +44,6 @@ function Notes({ workspaceId, materialId }: { workspaceId: string; materialId: s
   const [view, setView] = useState<'annotations' | 'bookmarks'>('annotations');
   const annotations = useAnnotations(materialId);
   const bookmarks = useBookmarks(materialId);
-  const remove = useDeleteNote(materialId);
 
   const mine = annotations.data?.filter(({ author }) => author !== 'assistant') ?? [];
   const fromAi = annotations.data?.filter(({ author }) => author === 'assistant') ?? [];
@@ -94,7 +93,7 @@ function Notes({ workspaceId, materialId }: { workspaceId: string; materialId: s
                   index < mine.length
                     ? () =>
                         askToDelete(t('reading.delete_confirm'), () =>
-                          remove.annotation(annotation.annotation_id),
+                          deleteNote.annotation(materialId, annotation.annotation_id),
                         )
                     : undefined
                 }
@@ -117,7 +116,9 @@ function Notes({ workspaceId, materialId }: { workspaceId: string; materialId: s
               right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
               onPress={() => open(locator)}
               {...onLongPress(() =>
-                askToDelete(t('reading.delete_confirm_bm'), () => remove.bookmark(bookmark_id)),
+                askToDelete(t('reading.delete_confirm_bm'), () =>
+                  deleteNote.bookmark(materialId, bookmark_id),
+                ),
               )}
             />
           )}

@@ -1,10 +1,11 @@
-import { useQueries, useQueryClient } from '@tanstack/react-query';
+import { useQueries } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 
 import { useTranslation } from '@/i18n';
 import { recordQuizResults, type Conversation, type QuizQuestion } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
+import { queryClient } from '@/lib/query';
 import { createQueue } from '@/lib/queue';
 import { lookupNotebookEntry, updateNotebookEntry } from '@/lib/questions/client';
 import { isCorrectAnswer } from '@/lib/quiz';
@@ -31,7 +32,6 @@ export function useQuizRecords(
   pageLoads: number,
 ) {
   const { t } = useTranslation();
-  const queries = useQueryClient();
   const sessionId = chat.sessionId ?? '';
   const quizzes = chat.rows
     .filter(({ quizQuestions }) => quizQuestions?.length)
@@ -72,7 +72,7 @@ export function useQuizRecords(
   }, [page, pageLoads, records]);
 
   const keep = (record: QuizRecord) =>
-    queries.setQueryData<QuizRecord[]>(cacheKey(record.turnId), (before = []) => [
+    queryClient.setQueryData<QuizRecord[]>(cacheKey(record.turnId), (before = []) => [
       ...before.filter(({ questionId }) => questionId !== record.questionId),
       record,
     ]);

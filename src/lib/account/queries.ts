@@ -1,7 +1,7 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation } from '@tanstack/react-query';
 
 import { RequestError } from '@/lib/http';
-import { useFocusQuery } from '@/lib/query';
+import { showChange, useFocusQuery } from '@/lib/query';
 import { refresh, useAuth } from '@/lib/session';
 
 import * as client from './client';
@@ -19,24 +19,20 @@ export const useChangePassword = () =>
     mutationFn: (change: { old: string; next: string }) => client.changePassword(change.old, change.next),
   });
 
-export function useChangePhone() {
-  const update = useStatusUpdate();
-  return useMutation({
+export const useChangePhone = () =>
+  useMutation({
     mutationFn: (next: { phone: string; code: string }) => client.changePhone(next.phone, next.code),
     onSuccess: (_, { phone }) => {
-      update({ phone });
+      showStatus({ phone });
       void refresh();
     },
   });
-}
 
-export function useUnbindWeChat() {
-  const update = useStatusUpdate();
-  return useMutation({
+export const useUnbindWeChat = () =>
+  useMutation({
     mutationFn: client.unbindWeChat,
-    onSuccess: () => update({ has_wechat: false }),
+    onSuccess: () => showStatus({ has_wechat: false }),
   });
-}
 
 /** Ends signed out once the server has deleted the account. */
 export function useDeleteAccount() {
@@ -51,9 +47,5 @@ export function useDeleteAccount() {
   });
 }
 
-/** Shows a change at once on the screens below, which ask the server again when they come to the front. */
-function useStatusUpdate() {
-  const queries = useQueryClient();
-  return (changes: Partial<AccountSecurityStatus>) =>
-    queries.setQueryData<AccountSecurityStatus>(statusKey, (status) => status && { ...status, ...changes });
-}
+const showStatus = (changes: Partial<AccountSecurityStatus>) =>
+  showChange<AccountSecurityStatus>(statusKey, (status) => ({ ...status, ...changes }));

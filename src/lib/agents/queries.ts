@@ -1,8 +1,8 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { currentLanguage } from '@/i18n';
-import { useFocusQuery } from '@/lib/query';
+import { queryClient, useFocusQuery } from '@/lib/query';
 
 import {
   addBotAssets,
@@ -56,11 +56,10 @@ function useChange<Change, Result>(
   /** What is read anew. Where the change failed, too: some of it may have been done. */
   queryKey: readonly string[],
 ) {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn,
     // Nothing below the key: what was deleted may still be open.
-    onSettled: () => queries.invalidateQueries({ queryKey, exact: true }),
+    onSettled: () => queryClient.invalidateQueries({ queryKey, exact: true }),
   });
 }
 
@@ -79,7 +78,6 @@ interface Wish {
 
 /** A new agent gets all skills there are: none can be given later. */
 export function useCreateBot() {
-  const queries = useQueryClient();
   const [tried] = useState(() => new Map<string, string>());
   return useChange(async (wish: Wish): Promise<BotRecord> => {
     const [bots, skills, souls] = await Promise.all([
@@ -87,7 +85,7 @@ export function useCreateBot() {
       listSkills()
         .catch(listSkills)
         .catch(() => []),
-      queries.fetchQuery({ queryKey: soulsKey, queryFn: listSouls, staleTime: Infinity }).catch(() => []),
+      queryClient.fetchQuery({ queryKey: soulsKey, queryFn: listSouls, staleTime: Infinity }).catch(() => []),
     ]);
     const { name, description, language, soulId = firstSoul(souls), knowledge_bases, notebooks } = wish;
     const assets = { knowledge_bases, notebooks, skills: skills.map((skill) => skill.name) };
@@ -122,11 +120,10 @@ export const useDeleteBot = () =>
   }, botsKey);
 
 export function useDescribeBot(id: string) {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: () => regenerateBotDescription(id),
     onSuccess: (description) =>
-      queries.setQueryData<BotRecord>(botKey(id), (bot) => bot && { ...bot, description }),
+      queryClient.setQueryData<BotRecord>(botKey(id), (bot) => bot && { ...bot, description }),
   });
 }
 

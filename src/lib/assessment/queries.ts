@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
 
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { reread, useFocusQuery } from '@/lib/query';
 
 import type { CheckUp } from './checkUp';
 import { abandonSession, fetchReport, getSession, listSessions } from './client';
@@ -12,7 +12,7 @@ export const useCheckUps = () => useFocusQuery({ queryKey: listKey, queryFn: lis
 export const useAbandon = () =>
   useMutation({
     mutationFn: abandonSession,
-    onSettled: () => queryClient.invalidateQueries({ queryKey: listKey }),
+    onSettled: () => reread(listKey),
   });
 
 /** Read once: from then on the wizard knows better. */

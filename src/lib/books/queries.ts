@@ -3,7 +3,7 @@ import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { follow, pause } from '@/lib/follow';
 import { makeOnce } from '@/lib/makeOnce';
 import { usePreference } from '@/lib/preference';
-import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
+import { queryClient, readBehind, reread, showChange, useFocusQuery } from '@/lib/query';
 import { readTime } from '@/lib/time';
 
 import { bookApi, type BookProposal, type ListedBook, type WholeBook } from './client';
@@ -16,16 +16,14 @@ export const useBooks = () => useFocusQuery({ queryKey: booksKey, queryFn: bookA
 export const useResumeBook = () =>
   useMutation({
     mutationFn: bookApi.resume,
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: booksKey }),
+    onSuccess: () => reread(booksKey),
   });
 
 export const useDeleteBook = () =>
   useMutation({
     mutationFn: bookApi.delete,
-    onSuccess: (_, gone) => {
-      queryClient.setQueryData<ListedBook[]>(booksKey, (books) => books?.filter(({ id }) => id !== gone));
-      void queryClient.invalidateQueries({ queryKey: booksKey });
-    },
+    onSuccess: (_, gone) =>
+      showChange<ListedBook[]>(booksKey, (books) => books.filter(({ id }) => id !== gone)),
   });
 
 /** All that is known of one book begins with this. */
@@ -79,7 +77,7 @@ export const useConfirmProposal = () =>
         limit: 10,
       });
     },
-    onSuccess: (_, { id }) => queryClient.invalidateQueries({ queryKey: bookKey(id) }),
+    onSuccess: (_, { id }) => reread(bookKey(id)),
   });
 
 /**
@@ -90,8 +88,8 @@ export const useBookChange = <Change>(bookId: string, mutationFn: (change: Chang
   useMutation({
     mutationKey: changeKey(bookId),
     mutationFn,
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: bookKey(bookId) }),
-    onError: () => void queryClient.invalidateQueries({ queryKey: bookKey(bookId) }),
+    onSuccess: () => reread(bookKey(bookId)),
+    onError: () => void reread(bookKey(bookId)),
   });
 
 export const useIsChanging = (bookId: string) => useIsMutating({ mutationKey: changeKey(bookId) }) > 0;

@@ -1,7 +1,7 @@
-import { useMutation, useQueryClient, type QueryKey } from '@tanstack/react-query';
+import { useMutation, type QueryKey } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 
-import { loadedItems, usePagedQuery } from '@/lib/query';
+import { loadedItems, reread, usePagedQuery } from '@/lib/query';
 
 import { deleteSession, isMasterySession, listSessions } from './client';
 import type { ChatSession } from './types';
@@ -49,9 +49,8 @@ export const useListedTitle = (sessionId: string) =>
   loadedItems<ChatSession>(sessionsKey).find(({ session_id }) => session_id === sessionId)?.title;
 
 export function useDeleteChatSession() {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: deleteSession,
-    onSuccess: () => queries.invalidateQueries({ queryKey: sessionsKey }),
+    onSuccess: () => reread(sessionsKey),
   });
 }

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 
 import { makeOnce } from '@/lib/makeOnce';
-import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
+import { readBehind, reread, useFocusQuery } from '@/lib/query';
 
 import {
   createDocument,
@@ -37,7 +37,7 @@ export const useDeleteDocument = () =>
     mutationFn: async (id: string) => {
       if (!(await deleteDocument(id))) throw new Error('The document was not deleted');
     },
-    onSettled: () => queryClient.invalidateQueries({ queryKey: documentsKey }),
+    onSettled: () => reread(documentsKey),
   });
 
 /** Ends with what shows its answer. */

@@ -1,6 +1,6 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery } from '@tanstack/react-query';
 
-import { useFocusQuery } from '@/lib/query';
+import { queryClient, useFocusQuery } from '@/lib/query';
 import { refreshYouth } from '@/lib/youth';
 
 import {
@@ -20,14 +20,13 @@ export const useRealnameStatus = () => useFocusQuery({ queryKey: realnameKey, qu
 
 /** Age decides over youth mode, so its limits are read anew at once. */
 export function useSubmitRealname() {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: submitRealname,
     // It holds the ID number.
     gcTime: 0,
     onSuccess: (status) => {
       void refreshYouth();
-      queries.setQueryData(realnameKey, status);
+      queryClient.setQueryData(realnameKey, status);
     },
   });
 }

@@ -1,4 +1,4 @@
-import { queryClient } from '@/lib/query';
+import { reread } from '@/lib/query';
 import { createStore } from '@/lib/store';
 
 import { exposeWord, getQuestion, getQueue, getWordCard, startQuiz, submitAnswer } from './client';
@@ -84,7 +84,7 @@ export function createVisit(bankId: number, isQuiz: boolean) {
       }
       case 'submit answer': {
         const schedule = await submitAnswer(task.answer);
-        void queryClient.invalidateQueries({ queryKey: statsKey });
+        void reread(statsKey);
         return { type: 'answer graded', schedule };
       }
     }
@@ -92,7 +92,7 @@ export function createVisit(bankId: number, isQuiz: boolean) {
 
   async function expose(wordId: number) {
     await exposeWord(wordId, bankId);
-    void queryClient.invalidateQueries({ queryKey: statsKey });
+    void reread(statsKey);
   }
 
   return {

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { untilMade } from '@/lib/jobs';
-import { queryClient, readBehind, useFocusQuery } from '@/lib/query';
+import { readBehind, reread, useFocusQuery } from '@/lib/query';
 
 import { deleteExam, getExam, listExams } from './client';
 
@@ -24,5 +24,5 @@ export const useExam = (paperId: string) =>
 export const useDeleteExam = () =>
   useMutation({
     mutationFn: deleteExam,
-    onSuccess: () => void queryClient.invalidateQueries({ queryKey: listKey }),
+    onSuccess: () => void reread(listKey),
   });

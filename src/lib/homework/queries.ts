@@ -1,6 +1,6 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery } from '@tanstack/react-query';
 
-import { useFocusQuery } from '@/lib/query';
+import { queryClient, showChange, useFocusQuery } from '@/lib/query';
 import { upsertExamWrongEntry } from '@/lib/questions/client';
 
 import { getClassOverview, joinByClassCode, previewJoinClass } from './client';
@@ -24,14 +24,9 @@ export const useClassPreview = (code: string) =>
   });
 
 export function useJoinClass() {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: ({ code, realName }: { code: string; realName?: string }) => joinByClassCode(code, realName),
-    onSuccess: async (overview) => {
-      // One that was asked for before may still come, and knows nothing of the class.
-      await queries.cancelQueries({ queryKey: overviewKey });
-      queries.setQueryData(overviewKey, overview);
-    },
+    onSuccess: (overview) => showChange(overviewKey, () => overview),
   });
 }
 
@@ -56,11 +51,10 @@ const resultKey = (id: number) => ['exam-result', id];
 
 /** Asks at the server's pace until the marks are there. */
 export function useExamResult(id: number) {
-  const queries = useQueryClient();
   return useFocusQuery<Marking>({
     queryKey: resultKey(id),
     queryFn: async () => {
-      const asked = queries.getQueryData<Marking>(resultKey(id))?.asked ?? 0;
+      const asked = queryClient.getQueryData<Marking>(resultKey(id))?.asked ?? 0;
       return { result: await fetchExamResult(id), asked: asked + 1 };
     },
     staleTime: ({ state }) => (state.data?.result.status === 'graded' ? Infinity : 0),
@@ -85,9 +79,8 @@ export const useExamTask = (id: number) => useQuery(taskQuery(id));
 
 /** Files a question of a marked paper in the notebook. It waits for the paper, by which the notebook knows it again. */
 export function useSaveQuestion(id: number) {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: async ({ row, index }: { row: StudentQuestionResult; index: number }) =>
-      upsertExamWrongEntry(notebookEntry(await queries.ensureQueryData(taskQuery(id)), row, index)),
+      upsertExamWrongEntry(notebookEntry(await queryClient.ensureQueryData(taskQuery(id)), row, index)),
   });
 }

@@ -1,6 +1,6 @@
-import { keepPreviousData, useMutation, useQueryClient } from '@tanstack/react-query';
+import { keepPreviousData, useMutation } from '@tanstack/react-query';
 
-import { useFocusQuery, useSettled } from '@/lib/query';
+import { queryClient, reread, useFocusQuery, useSettled } from '@/lib/query';
 
 import {
   deleteKnowledgeBase,
@@ -49,12 +49,11 @@ export function usePassages(query: string) {
 
 /** Known at once where the list of bases was open. */
 export function useKnowledgeBase(name: string) {
-  const queries = useQueryClient();
   return useFocusQuery({
     queryKey: baseKey(name),
     queryFn: () => getKnowledgeBase(name),
     placeholderData: () =>
-      queries
+      queryClient
         .getQueryData<KnowledgeBase[]>(basesKey)
         ?.find((base) => base.name === name && base.source !== 'public'),
   });
@@ -103,10 +102,9 @@ export const useMarketKb = (id: string) =>
 export function useKnowledgeChange<Change = void, Result = unknown>(
   mutationFn: (change: Change) => Promise<Result>,
 ) {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn,
-    onSettled: () => queries.invalidateQueries({ queryKey: basesKey }),
+    onSettled: () => reread(basesKey),
   });
 }
 

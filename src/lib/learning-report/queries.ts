@@ -1,4 +1,6 @@
-import { hashKey, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { hashKey, useMutation, useQuery } from '@tanstack/react-query';
+
+import { queryClient } from '@/lib/query';
 
 import { fetchMonthly, generateCommentary, type MonthlyLearningReport, type ReportMonth } from './client';
 
@@ -10,12 +12,11 @@ export const useMonthlyReport = (month: ReportMonth) =>
 
 /** Writes for the month that is shown. The text goes there, and a failure shows there, also when another is shown by then. */
 export function useGenerateCommentary(shown: ReportMonth) {
-  const queries = useQueryClient();
   const { mutate, isPending, variables, error } = useMutation({
     mutationFn: ({ month, force }: { month: ReportMonth; force: boolean }) =>
       generateCommentary(month, force),
     onSuccess: (content, { month }) =>
-      queries.setQueryData<MonthlyLearningReport>(
+      queryClient.setQueryData<MonthlyLearningReport>(
         monthKey(month),
         (report) => report && { ...report, commentary: { content, updated_at: Date.now() / 1000 } },
       ),

@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { markMasteryProgress, onMasteryProgress, type MasterySessionMode } from '@/lib/chat';
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { queryClient, reread, useFocusQuery } from '@/lib/query';
 
 import {
   archiveTopic,
@@ -29,13 +29,7 @@ export const useMasteryTopics = (status: 'active' | 'all' = 'active') =>
 
 /** Known at once where a list of paths was open. Hears of what is learned meanwhile. */
 export function useMasteryTopic(pathId: string) {
-  useEffect(
-    () =>
-      onMasteryProgress(
-        (id) => id === pathId && void queryClient.invalidateQueries({ queryKey: topicKey(pathId) }),
-      ),
-    [pathId],
-  );
+  useEffect(() => onMasteryProgress((id) => id === pathId && void reread(topicKey(pathId))), [pathId]);
   return useFocusQuery({
     queryKey: topicKey(pathId),
     queryFn: () => fetchMasteryTopic(pathId),
@@ -68,10 +62,7 @@ export const useTopicSessions = (pathId: string) =>
 function useTopicChange<Change>(mutationFn: (change: Change) => Promise<void>) {
   return useMutation({
     mutationFn,
-    onSuccess: () => {
-      void queryClient.invalidateQueries({ queryKey: topicsKey });
-      void queryClient.invalidateQueries({ queryKey: ['mastery-topic'] });
-    },
+    onSuccess: () => void reread(topicsKey, ['mastery-topic']),
   });
 }
 
@@ -84,7 +75,7 @@ export const useArchiveTopic = () =>
 export const useDeleteTopic = () =>
   useMutation({
     mutationFn: deleteProgress,
-    onSuccess: () => void queryClient.invalidateQueries({ queryKey: topicsKey }),
+    onSuccess: () => void reread(topicsKey),
   });
 
 export const useSkipQuestion = () => useTopicChange(skipPendingQuestion);
@@ -103,7 +94,7 @@ export const useOverride = (pathId: string, kpId: string) =>
     mutationFn: (mastered: boolean) => setMasteryObjectiveOverride(pathId, kpId, mastered),
     onSuccess: () => {
       markMasteryProgress(pathId);
-      return queryClient.invalidateQueries({ queryKey: reportKey(pathId, kpId) });
+      return reread(reportKey(pathId, kpId));
     },
   });
 

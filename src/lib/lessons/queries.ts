@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { untilMade } from '@/lib/jobs';
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { reread, useFocusQuery } from '@/lib/query';
 
 import { deleteLesson, getLesson, listLessons } from './client';
 
@@ -31,5 +31,5 @@ export const useOtherLessons = (id: string) =>
 export const useDeleteLesson = () =>
   useMutation({
     mutationFn: deleteLesson,
-    onSuccess: () => void queryClient.invalidateQueries({ queryKey: listKey }),
+    onSuccess: () => void reread(listKey),
   });

@@ -1,10 +1,10 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 
 import { useTranslation } from '@/i18n';
 import { listBots } from '@/lib/agents/client';
 import { errorText } from '@/lib/http';
-import { useFocusQuery } from '@/lib/query';
+import { queryClient, reread, useFocusQuery } from '@/lib/query';
 
 import * as client from './client';
 import type { DocumentLayer, MemoryLayer, MemorySnapshot } from './client';
@@ -23,30 +23,25 @@ export const useMemoryOverview = () =>
   useFocusQuery({ queryKey: overviewKey, queryFn: client.fetchMemorySnapshot });
 
 export function useSurfaceSnapshot(surface: string) {
-  const overview = useLastOverview();
   return useFocusQuery({
     queryKey: partKey('L1', surface),
     queryFn: () => client.fetchSurfaceSnapshot(surface),
-    placeholderData: () => overview()?.l1.get(surface),
+    placeholderData: () => lastOverview()?.l1.get(surface),
     gcTime,
   });
 }
 
 export function useMemoryDoc(layer: DocumentLayer, key: string) {
-  const overview = useLastOverview();
   return useFocusQuery({
     queryKey: partKey(layer, key),
     queryFn: () => client.fetchMemoryDoc(layer, key),
-    placeholderData: () => overview()?.[layer === 'L2' ? 'l2' : 'l3'].get(key),
+    placeholderData: () => lastOverview()?.[layer === 'L2' ? 'l2' : 'l3'].get(key),
     gcTime,
   });
 }
 
 /** Whoever comes from the overview has read it all a moment ago: it shows until it is read anew. */
-function useLastOverview() {
-  const queries = useQueryClient();
-  return () => queries.getQueryData<MemorySnapshot>(overviewKey);
-}
+const lastOverview = () => queryClient.getQueryData<MemorySnapshot>(overviewKey);
 
 export const useSnapshotChanges = (surface: string) =>
   useFocusQuery({ queryKey: changesKey(surface), queryFn: () => client.fetchSnapshotChanges(surface) });
@@ -54,38 +49,33 @@ export const useSnapshotChanges = (surface: string) =>
 export const useMentors = () => useFocusQuery({ queryKey: [...memoryKey, 'mentors'], queryFn: listBots });
 
 export function useSubmitChanges(surface: string) {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: () => client.refreshSnapshot(surface),
     // Also after a failure: without an answer, the server may have taken them.
-    onSettled: () => queries.invalidateQueries({ queryKey: memoryKey }),
+    onSettled: () => reread(memoryKey),
   });
 }
 
 export function useDeleteEntry(layer: DocumentLayer, key: string) {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: (entryId: string) => client.deleteMemoryEntry(layer, key, entryId),
-    onSettled: () => queries.invalidateQueries({ queryKey: partKey(layer, key) }),
+    onSettled: () => reread(partKey(layer, key)),
   });
 }
 
 export function useWipeMemory() {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn: client.wipeMemoryAll,
-    onSuccess: () => queries.resetQueries({ queryKey: memoryKey }),
+    onSuccess: () => queryClient.resetQueries({ queryKey: memoryKey }),
   });
 }
 
 /** Follows, starts, cancels and undoes the run that rewrites one document. */
 export function useMemoryRun(layer: DocumentLayer, key: string) {
   const { t } = useTranslation();
-  const queries = useQueryClient();
   const run = useMemo(
-    () =>
-      createDocumentRun(layer, key, () => void queries.invalidateQueries({ queryKey: partKey(layer, key) })),
-    [queries, layer, key],
+    () => createDocumentRun(layer, key, () => void reread(partKey(layer, key))),
+    [layer, key],
   );
   useEffect(() => {
     void run.open();

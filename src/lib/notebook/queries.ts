@@ -1,7 +1,7 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation } from '@tanstack/react-query';
 
 import { makeOnce } from '@/lib/makeOnce';
-import { useFocusQuery } from '@/lib/query';
+import { queryClient, useFocusQuery } from '@/lib/query';
 
 import { createNotebook, deleteNotebook, getNotebook, listNotebooks, saveChatToNotebook } from './client';
 
@@ -32,10 +32,9 @@ export const useDeleteNotebook = () => useNotebookChange(deleteNotebook);
 export const useSaveChatToNotebook = () => useMutation({ mutationFn: saveChatOnce });
 
 function useNotebookChange<Change>(mutationFn: (change: Change) => Promise<unknown>) {
-  const queries = useQueryClient();
   return useMutation({
     mutationFn,
     // Only the list: an open notebook may be the one that was just deleted.
-    onSuccess: () => queries.invalidateQueries({ queryKey: notebooksKey, exact: true }),
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: notebooksKey, exact: true }),
   });
 }

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query';
 
-import { queryClient, readBehind, useFocusQuery, usePagedQuery } from '@/lib/query';
+import { changeItems, readBehind, reread, showChange, useFocusQuery, usePagedQuery } from '@/lib/query';
 
 import {
   addAgentDistributor,
@@ -40,14 +40,13 @@ export const useDistMembership = () =>
 export const useMembership = (programme: Programme) =>
   useFocusQuery<Account | null>({ queryKey: membershipKey(programme), queryFn: memberships[programme] });
 
-export const readBalance = (programme: Programme) =>
-  queryClient.invalidateQueries({ queryKey: membershipKey(programme) });
+export const readBalance = (programme: Programme) => reread(membershipKey(programme));
 
 /** What a request for money changes, also on the screens below. */
 export function readMoney(programme: Programme) {
   readBehind(membershipKey(programme));
   readBehind(withdrawalsKey(programme));
-  void queryClient.invalidateQueries({ queryKey: newestKey(programme) });
+  void reread(newestKey(programme));
 }
 
 export const useEarnings = (programme: Programme) =>
@@ -79,15 +78,10 @@ export const useCancelWithdrawal = (programme: Programme) =>
   useMutation({
     mutationFn: (id: string) => cancelWithdraw(programme, id),
     onSuccess: (_, id) =>
-      queryClient.setQueryData<{ items: WithdrawalEntry[] }>(
-        withdrawalsKey(programme),
-        (list) =>
-          list && {
-            ...list,
-            items: list.items.map((entry) => (entry.id === id ? { ...entry, status: 'canceled' } : entry)),
-          },
+      changeItems<WithdrawalEntry>(withdrawalsKey(programme), (entry) =>
+        entry.id === id ? { ...entry, status: 'canceled' } : entry,
       ),
-    onSettled: () => void queryClient.invalidateQueries({ queryKey: withdrawalsKey(programme) }),
+    onSettled: () => void reread(withdrawalsKey(programme)),
   });
 
 export const useDistributors = () =>
@@ -100,10 +94,8 @@ function useDistributorChange<Change>(
 ) {
   return useMutation({
     mutationFn,
-    onSuccess: (_, change) => {
-      queryClient.setQueryData<AgentDistributorRow[]>(distributorsKey, (rows) => rows && apply(rows, change));
-      void queryClient.invalidateQueries({ queryKey: distributorsKey });
-    },
+    onSuccess: (_, change) =>
+      showChange<AgentDistributorRow[]>(distributorsKey, (rows) => apply(rows, change)),
   });
 }
 

@@ -2,7 +2,7 @@ import { QueryObserver } from '@tanstack/react-query';
 
 import { onUserChange } from '@/lib/session';
 
-import { queryClient } from '.';
+import { queryClient, showChange } from '.';
 
 jest.mock('@/lib/session', () => ({ onUserChange: jest.fn() }));
 
@@ -38,3 +38,30 @@ test('a screen that closes as its person leaves asks nothing more, and leaves no
   expect(queryClient.getQueryData(['kept'])).toBeUndefined();
   queryClient.clear();
 });
+
+test.each([['first'], ['later']])(
+  'a %s answer to a question from before a change does not undo it',
+  async (which) => {
+    let names = ['Lin', 'Chen'];
+    const answers: ((names: string[]) => void)[] = [];
+    const queryFn = () => new Promise<string[]>((resolve) => answers.push(resolve));
+    const screen = new QueryObserver(queryClient, { queryKey: [which], queryFn });
+    const close = screen.subscribe(() => undefined);
+    if (which === 'later') {
+      answers.pop()?.(names);
+      await new Promise((resolve) => setTimeout(resolve));
+      void screen.refetch();
+    }
+
+    const before = answers.pop();
+    names = ['Chen'];
+    showChange<string[]>([which], () => names);
+    before?.(['Lin', 'Chen']);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(screen.getCurrentResult().data).toEqual(which === 'later' ? names : undefined);
+    answers.pop()?.(names);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(screen.getCurrentResult().data).toEqual(names);
+    close();
+  },
+);

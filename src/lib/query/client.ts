@@ -14,6 +14,22 @@ export const queryClient = new QueryClient({
   },
 });
 
+/** Asks anew for all that begins with these keys and shows. Done when it is there. */
+export const reread = (...queryKeys: QueryKey[]) =>
+  Promise.all(
+    queryKeys.map((queryKey) => {
+      // A first answer that is still on its way would count as new.
+      void queryClient.cancelQueries({ queryKey });
+      return queryClient.invalidateQueries({ queryKey });
+    }),
+  );
+
+/** Shows at once what the server has accepted, and reads it anew. No answer to an earlier question can undo it. */
+export function showChange<Data>(queryKey: QueryKey, change: (data: Data) => Data): void {
+  void reread(queryKey);
+  queryClient.setQueriesData<Data>({ queryKey }, (data) => data && change(data));
+}
+
 /** Reads anew what a screen below this one shows, so that a change is there before the way back. */
 export function readBehind(queryKey: QueryKey): void {
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {

@@ -1,4 +1,4 @@
-export { queryClient, readBehind } from './client';
+export { queryClient, readBehind, reread, showChange } from './client';
 export { useFocusQuery } from './focus';
 export { changeItems, loadedItems, usePagedQuery } from './paged';
 export { useSettled } from './settled';

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
 
 import { makeOnce } from '@/lib/makeOnce';
-import { queryClient, useFocusQuery, usePagedQuery } from '@/lib/query';
+import { reread, useFocusQuery, usePagedQuery } from '@/lib/query';
 
 import {
   createCategory,
@@ -46,8 +46,8 @@ export const useQuestionBankMaterials = () =>
   useFocusQuery({ queryKey: [...questionsKey, 'materials'], queryFn: listQuestionBankMaterials });
 
 /** Done when whatever is on screen of the notebook shows what was changed. */
-export const rereadQuestions = () => queryClient.invalidateQueries({ queryKey: questionsKey });
-export const rereadCategories = () => queryClient.invalidateQueries({ queryKey: categoriesKey });
+export const rereadQuestions = () => reread(questionsKey);
+export const rereadCategories = () => reread(categoriesKey);
 
 function useCategoryChange<Change>(mutationFn: (change: Change) => Promise<unknown>) {
   return useMutation({ mutationFn, onSuccess: rereadCategories });

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { RequestError } from '@/lib/http';
-import { queryClient, readBehind } from '@/lib/query';
+import { queryClient, readBehind, reread, showChange } from '@/lib/query';
 
 import { revokeAssignment, type AssignmentRow } from './assignments';
 import {
@@ -29,53 +29,36 @@ import {
   teacherOverviewKey,
 } from './queries';
 
-/** Changes the lists on screen at once. One that was asked for before the change would undo it, and is asked for anew. */
-async function changeLists<Row>(queryKey: readonly string[], change: (rows: Row[]) => Row[]) {
-  const isLoading = queryClient.isFetching({ queryKey }) > 0;
-  await changeUntilReloaded(queryKey, change);
-  if (isLoading) reload(queryKey);
-}
-
-/** The same for whoever asks for the lists anew in any case. */
-async function changeUntilReloaded<Row>(queryKey: readonly string[], change: (rows: Row[]) => Row[]) {
-  await queryClient.cancelQueries({ queryKey });
-  queryClient.setQueriesData<Row[]>({ queryKey }, (rows) => rows && change(rows));
-}
-
-const changeClasses = (change: (rows: TeacherClass[]) => TeacherClass[]) => changeLists(classesKey, change);
+const changeClasses = (change: (rows: TeacherClass[]) => TeacherClass[]) => showChange(classesKey, change);
 const changeStudents = (change: (row: TeacherStudent) => TeacherStudent) =>
-  changeLists<TeacherStudent>(studentsKey, (rows) => rows.map(change));
-
-function reload(...queryKeys: (readonly string[])[]) {
-  for (const queryKey of queryKeys) void queryClient.invalidateQueries({ queryKey });
-}
+  showChange<TeacherStudent[]>(studentsKey, (rows) => rows.map(change));
 
 export const useCreateClass = () =>
   useMutation({
     mutationFn: createClass,
-    onSuccess: async (made) => {
-      await changeClasses((rows) => [...rows, made]);
-      reload(classesKey, studentsKey, teacherOverviewKey);
+    onSuccess: (made) => {
+      changeClasses((rows) => [...rows, made]);
+      void reread(studentsKey, teacherOverviewKey);
     },
   });
 
 export const useRenameClass = () =>
   useMutation({
     mutationFn: ({ id, ...fields }: Pick<TeacherClass, 'id' | 'grade' | 'name'>) => renameClass(id, fields),
-    onSuccess: async (_, { id, grade, name }) => {
+    onSuccess: (_, { id, grade, name }) => {
       const renamed = { grade, name, display: grade + name };
-      await changeClasses((rows) => rows.map((row) => (row.id === id ? { ...row, ...renamed } : row)));
-      reload(classesKey, studentsKey, teacherOverviewKey);
+      changeClasses((rows) => rows.map((row) => (row.id === id ? { ...row, ...renamed } : row)));
+      void reread(studentsKey, teacherOverviewKey);
     },
   });
 
 export const useDeleteClass = () =>
   useMutation({
     mutationFn: deleteClass,
-    onSuccess: async (_, id) => {
-      await changeClasses((rows) => rows.filter((row) => row.id !== id));
-      await changeStudents((row) => (row.class_id === id ? withoutClass(row) : row));
-      reload(classesKey, studentsKey, teacherOverviewKey);
+    onSuccess: (_, id) => {
+      changeClasses((rows) => rows.filter((row) => row.id !== id));
+      changeStudents((row) => (row.class_id === id ? withoutClass(row) : row));
+      void reread(teacherOverviewKey);
     },
   });
 
@@ -84,29 +67,25 @@ const withoutClass = (row: TeacherStudent) => ({ ...row, class_id: null, class_d
 export const useResetCode = () =>
   useMutation({
     mutationFn: resetClassJoinCode,
-    onSuccess: async (join_code, id) => {
-      await changeClasses((rows) => rows.map((row) => (row.id === id ? { ...row, join_code } : row)));
-      reload(classesKey, teacherOverviewKey);
+    onSuccess: (join_code, id) => {
+      changeClasses((rows) => rows.map((row) => (row.id === id ? { ...row, join_code } : row)));
+      void reread(teacherOverviewKey);
     },
   });
 
 export const useJoinClassByCode = () =>
   useMutation({
     mutationFn: joinTeacherClassByCode,
-    onSuccess: async () => {
-      await changeClasses((rows) => rows);
-      await changeStudents((row) => row);
-      reload(classesKey, studentsKey, teacherOverviewKey);
-    },
+    onSuccess: () => void reread(classesKey, studentsKey, teacherOverviewKey),
   });
 
 /** Gives a student another name or class. */
 export const useChangeStudent = () =>
   useMutation({
     mutationFn: ({ id, change }: { id: string; change: StudentChange }) => patchStudent(id, change),
-    onSuccess: async (_, { id, change }) => {
-      await changeStudents((row) => (row.user_id === id ? changed(row, change) : row));
-      reload(classesKey, studentsKey, teacherOverviewKey);
+    onSuccess: (_, { id, change }) => {
+      changeStudents((row) => (row.user_id === id ? changed(row, change) : row));
+      void reread(classesKey, teacherOverviewKey);
     },
   });
 
@@ -118,18 +97,19 @@ function changed(row: TeacherStudent, change: StudentChange): TeacherStudent {
 export const useUnlinkStudent = () =>
   useMutation({
     mutationFn: unlinkStudent,
-    onSuccess: async (_, id) => {
-      await changeLists<TeacherStudent>(studentsKey, (rows) => rows.filter(({ user_id }) => user_id !== id));
-      reload(classesKey, teacherOverviewKey);
+    onSuccess: (_, id) => {
+      showChange<TeacherStudent[]>(studentsKey, (rows) => rows.filter(({ user_id }) => user_id !== id));
+      void reread(classesKey, teacherOverviewKey);
     },
   });
 
 /** Also asks anew for reports that are younger than a minute. */
-export const reloadPaperOverviews = () => reload(paperOverviewsKey);
+export const reloadPaperOverviews = () => void reread(paperOverviewsKey);
 
-/** What changes for a teacher when students are given something, or it is taken back. */
-export function reloadGiven() {
-  reload(assignmentsKey, studentsKey, resourcesKey, paperOverviewsKey, teacherOverviewKey);
+/** What changes for a teacher when students are given something, or when some of it was taken back. */
+export function reloadGiven(taken: readonly number[] = []) {
+  showChange<AssignmentRow[]>(assignmentsKey, (rows) => rows.filter(({ id }) => !taken.includes(id)));
+  void reread(studentsKey, resourcesKey, paperOverviewsKey, teacherOverviewKey);
   readBehind(assignmentsKey);
   readBehind(studentsKey);
 }
@@ -141,13 +121,12 @@ export async function revokeAll(ids: readonly number[]) {
   for (const id of ids) {
     try {
       await revokeAssignment(id);
-      await changeUntilReloaded<AssignmentRow>(assignmentsKey, (rows) => rows.filter((row) => row.id !== id));
     } catch (reason) {
       failed.push(id);
       error = reason;
     }
   }
-  reloadGiven();
+  reloadGiven(ids.filter((id) => !failed.includes(id)));
   return { failed, error };
 }
 
@@ -157,7 +136,7 @@ export function useAddStudent() {
     mutationFn: (student: Parameters<typeof addStudent>[0]) =>
       addStudent(student).catch(learnFrom(student.phone)),
     onSuccess: () => {
-      reload(studentsKey, classesKey, teacherOverviewKey);
+      void reread(studentsKey, classesKey, teacherOverviewKey);
       readBehind(studentsKey);
       readBehind(classesKey);
     },

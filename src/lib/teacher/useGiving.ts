@@ -12,7 +12,7 @@ import { failureLines, giveOut, type FailedGift, type Gift, type Given } from '.
 /** Gives things out, and tells what failed, also someone who has left the screen meanwhile. */
 export function useGiving(students: readonly TeacherStudent[]) {
   const [given, setGiven] = useState<Given>();
-  const { mutateAsync, isPending } = useMutation({ mutationFn: giveOut, onSuccess: reloadGiven });
+  const { mutateAsync, isPending } = useMutation({ mutationFn: giveOut, onSuccess: () => reloadGiven() });
   const whereabouts = usePresence();
 
   async function give(gifts: readonly Gift[]) {
