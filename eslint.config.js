@@ -23,6 +23,11 @@ const floor = (folder, above, more = []) => ({
   },
 });
 
+const others = (own = '') => ({
+  regex: `^@/lib/(?!${own}/)[^/]+/(?!client$|queries$)`,
+  message: 'A feature uses another by its client and its queries.',
+});
+
 module.exports = defineConfig([
   { ignores: ['dist/*', 'assets/vendor/*', 'android/*', '.expo/*', 'expo-env.d.ts'] },
   expo,
@@ -49,16 +54,9 @@ module.exports = defineConfig([
   },
   floor('components', []),
   floor('pages', ['components']),
-  floor(
-    'lib',
-    ['components', 'pages'],
-    [
-      {
-        regex: '^@/lib/[^/]+/(?!client$|queries$)',
-        message: 'A feature uses another by its client and its queries.',
-      },
-    ],
-  ),
+  floor('lib', ['components', 'pages'], [others()]),
+  // Its own folders use each other.
+  floor('lib/teacher', ['components', 'pages'], [others('teacher')]),
   floor('i18n', ['components', 'pages', 'lib']),
   floor('platform', ['components', 'pages', 'lib', 'i18n']),
 ]);

@@ -18,7 +18,7 @@ import { hasSentAll } from '@/lib/homework/kept';
 import { useDistAccount } from '@/lib/partner/queries';
 import { realnameSummary, youthSummary } from '@/lib/profile/summaries';
 import { resolveDisplayName, useAuth } from '@/lib/session';
-import { useReportOverview } from '@/lib/teacher/queries';
+import { useReportOverview } from '@/lib/teacher/reports/queries';
 import { refreshYouth, useYouthState } from '@/lib/youth';
 import { appVersion } from '@/platform/app';
 

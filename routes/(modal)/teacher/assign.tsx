@@ -24,12 +24,12 @@ import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { serverNow } from '@/lib/http';
 import { together } from '@/lib/query';
-import { normalizeAssignKind, validateTargetSubmit } from '@/lib/teacher/assignments';
-import { deadlineOf, type Due } from '@/lib/teacher/deadline';
-import type { AssignItem } from '@/lib/teacher/giving';
-import { useClasses, useStudents } from '@/lib/teacher/queries';
-import { keepTarget, targetCount, type AssignTarget } from '@/lib/teacher/targets';
-import { useGiving } from '@/lib/teacher/useGiving';
+import { useClasses, useStudents } from '@/lib/teacher/classes/queries';
+import { normalizeAssignKind, validateTargetSubmit } from '@/lib/teacher/giving/assignments';
+import { deadlineOf, type Due } from '@/lib/teacher/giving/deadline';
+import type { AssignItem } from '@/lib/teacher/giving/gifts';
+import { keepTarget, targetCount, type AssignTarget } from '@/lib/teacher/giving/targets';
+import { useGiving } from '@/lib/teacher/giving/useGiving';
 
 const titles = ['teacher.step_resource', 'teacher.send_to', 'teacher.step_confirm'] as const;
 

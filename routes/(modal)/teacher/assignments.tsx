@@ -13,12 +13,13 @@ import { Text } from '@/components/ui/Text';
 import { Toast } from '@/components/ui/windows/Toast';
 import { useTranslation } from '@/i18n';
 import { together } from '@/lib/query';
-import { groupAssignmentsByKind, type AssignKind } from '@/lib/teacher/assignments';
-import { reloadPaperOverviews } from '@/lib/teacher/changes';
-import { studentName } from '@/lib/teacher/client';
-import { useAssignments, useClasses, usePaperOverviews, useStudents } from '@/lib/teacher/queries';
-import { askToRevoke } from '@/lib/teacher/revoking';
-import { assignedText, reportParams } from '@/lib/teacher/workspace';
+import { studentName } from '@/lib/teacher/classes/client';
+import { useClasses, useStudents } from '@/lib/teacher/classes/queries';
+import { groupAssignmentsByKind, type AssignKind } from '@/lib/teacher/giving/assignments';
+import { assignedText, reportParams } from '@/lib/teacher/giving/papers';
+import { useAssignments } from '@/lib/teacher/giving/queries';
+import { askToRevoke } from '@/lib/teacher/giving/revoking';
+import { reloadPaperOverviews, usePaperOverviews } from '@/lib/teacher/reports/queries';
 import { useNow } from '@/lib/time';
 
 /** All that a teacher has given out, to look up and take back. */

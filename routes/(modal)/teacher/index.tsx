@@ -12,15 +12,11 @@ import { useTranslation } from '@/i18n';
 import { errorText, isForbidden } from '@/lib/http';
 import { together } from '@/lib/query';
 import { useAuth } from '@/lib/session';
-import { ASSIGN_KIND_ORDER, groupAssignmentsByKind, pendingTodoBar } from '@/lib/teacher/assignments';
-import {
-  useAssignments,
-  useClasses,
-  usePendingPapers,
-  useReportOverview,
-  useStudents,
-} from '@/lib/teacher/queries';
-import { latestReport, paperPrefill } from '@/lib/teacher/workspace';
+import { useClasses, useStudents } from '@/lib/teacher/classes/queries';
+import { ASSIGN_KIND_ORDER, groupAssignmentsByKind, pendingTodoBar } from '@/lib/teacher/giving/assignments';
+import { latestReport, paperPrefill } from '@/lib/teacher/giving/papers';
+import { useAssignments } from '@/lib/teacher/giving/queries';
+import { usePendingPapers, useReportOverview } from '@/lib/teacher/reports/queries';
 
 /** Where a teacher begins: what waits, what there is to teach with, and who is taught. */
 export default function TeacherHomeScreen() {

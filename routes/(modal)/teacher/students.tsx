@@ -14,9 +14,9 @@ import { Icon } from '@/components/ui/Icon';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { useChangeStudent } from '@/lib/teacher/changes';
-import { useRoster } from '@/lib/teacher/queries';
-import { filterRoster, keepFilter, type ClassFilter, type StatusFilter } from '@/lib/teacher/roster';
+import { useChangeStudent } from '@/lib/teacher/classes/changes';
+import { useRoster } from '@/lib/teacher/classes/queries';
+import { filterRoster, keepFilter, type ClassFilter, type StatusFilter } from '@/lib/teacher/classes/roster';
 import { useNow } from '@/lib/time';
 
 /** Every student of a teacher, by class and by who needs attention. */

@@ -9,9 +9,9 @@ import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { refusalText } from '@/lib/http';
-import { useResetCode } from '@/lib/teacher/changes';
-import { canResetClassCode, formatClassCode } from '@/lib/teacher/classCode';
-import type { TeacherClass } from '@/lib/teacher/client';
+import { useResetCode } from '@/lib/teacher/classes/changes';
+import { canResetClassCode, formatClassCode } from '@/lib/teacher/classes/classCode';
+import type { TeacherClass } from '@/lib/teacher/classes/client';
 
 import { ShareCodeSheet } from './ShareCodeSheet';
 

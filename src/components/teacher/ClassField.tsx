@@ -2,9 +2,9 @@ import { useState } from 'react';
 
 import { OpeningField } from '@/components/ui/fields/OpeningField';
 import { useTranslation } from '@/i18n';
-import type { TeacherClass } from '@/lib/teacher/client';
-import { useClasses, useStudents } from '@/lib/teacher/queries';
-import { gradesOf } from '@/lib/teacher/roster';
+import type { TeacherClass } from '@/lib/teacher/classes/client';
+import { useClasses, useStudents } from '@/lib/teacher/classes/queries';
+import { gradesOf } from '@/lib/teacher/classes/roster';
 
 import { ClassFormSheet } from './ClassFormSheet';
 import { ClassPickerSheet } from './ClassPickerSheet';

@@ -9,8 +9,8 @@ import { spacing } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { errorText, RequestError } from '@/lib/http';
-import { useCreateClass, useRenameClass } from '@/lib/teacher/changes';
-import type { TeacherClass } from '@/lib/teacher/client';
+import { useCreateClass, useRenameClass } from '@/lib/teacher/classes/changes';
+import type { TeacherClass } from '@/lib/teacher/classes/client';
 
 interface ClassFormSheetProps {
   /** The class to rename; without it, a new one is made. */

@@ -7,8 +7,8 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
-import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
-import { groupCounts } from '@/lib/teacher/roster';
+import type { TeacherClass, TeacherStudent } from '@/lib/teacher/classes/client';
+import { groupCounts } from '@/lib/teacher/classes/roster';
 
 interface ClassManageSheetProps {
   /** Where the classes come from. */

@@ -6,8 +6,8 @@ import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
-import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
-import { groupCounts } from '@/lib/teacher/roster';
+import type { TeacherClass, TeacherStudent } from '@/lib/teacher/classes/client';
+import { groupCounts } from '@/lib/teacher/classes/roster';
 
 interface ClassPickerSheetProps {
   classes: readonly TeacherClass[];

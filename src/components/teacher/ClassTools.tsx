@@ -6,9 +6,9 @@ import { Chip } from '@/components/ui/fields/Chip';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
-import { useDeleteClass } from '@/lib/teacher/changes';
-import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
-import { gradesOf } from '@/lib/teacher/roster';
+import { useDeleteClass } from '@/lib/teacher/classes/changes';
+import type { TeacherClass, TeacherStudent } from '@/lib/teacher/classes/client';
+import { gradesOf } from '@/lib/teacher/classes/roster';
 
 import { ClassFormSheet } from './ClassFormSheet';
 import { ClassManageSheet } from './ClassManageSheet';

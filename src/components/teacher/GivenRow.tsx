@@ -3,7 +3,7 @@ import type { ReactElement } from 'react';
 import { Icon } from '@/components/ui/Icon';
 import { ListCard } from '@/components/ui/ListCard';
 import { useTheme } from '@/components/ui/theme';
-import { normalizeAssignKind, type AssignmentRow } from '@/lib/teacher/assignments';
+import { normalizeAssignKind, type AssignmentRow } from '@/lib/teacher/giving/assignments';
 
 import { kindIcons } from './kinds';
 

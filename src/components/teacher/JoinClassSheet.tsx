@@ -11,8 +11,8 @@ import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { refusalText } from '@/lib/http';
-import { useJoinClassByCode } from '@/lib/teacher/changes';
-import { previewTeacherClassByCode } from '@/lib/teacher/client';
+import { useJoinClassByCode } from '@/lib/teacher/classes/changes';
+import { previewTeacherClassByCode } from '@/lib/teacher/classes/client';
 
 /** Shows the class behind a colleague's code, and joins the one that was shown. */
 export function JoinClassSheet({ onClose }: { onClose: () => void }) {

@@ -1,6 +1,6 @@
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
-import { ASSIGN_KIND_ORDER, type AssignKind } from '@/lib/teacher/assignments';
+import { ASSIGN_KIND_ORDER, type AssignKind } from '@/lib/teacher/giving/assignments';
 
 interface KindSwitchProps {
   current: AssignKind;

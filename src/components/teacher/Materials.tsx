@@ -6,8 +6,8 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
-import type { AssignKind } from '@/lib/teacher/assignments';
-import { usePaperTotal, useTeacherResources } from '@/lib/teacher/queries';
+import type { AssignKind } from '@/lib/teacher/giving/assignments';
+import { usePaperTotal, useTeacherResources } from '@/lib/teacher/giving/queries';
 
 import { kindIcons } from './kinds';
 

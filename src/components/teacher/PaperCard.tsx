@@ -7,10 +7,10 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { resolveDisplayName, useAuth } from '@/lib/session';
-import type { ExamGroup } from '@/lib/teacher/assignments';
-import type { TeacherClass } from '@/lib/teacher/client';
-import { usePaperOverview } from '@/lib/teacher/queries';
-import { assignedText, className } from '@/lib/teacher/workspace';
+import { className, type TeacherClass } from '@/lib/teacher/classes/client';
+import type { ExamGroup } from '@/lib/teacher/giving/assignments';
+import { assignedText } from '@/lib/teacher/giving/papers';
+import { usePaperOverview } from '@/lib/teacher/reports/queries';
 
 interface PaperCardProps {
   paper: ExamGroup;

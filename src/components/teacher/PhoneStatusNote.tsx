@@ -6,7 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
-import type { usePhoneStatus } from '@/lib/teacher/queries';
+import type { usePhoneStatus } from '@/lib/teacher/classes/queries';
 
 /** Tells what a student's number stands for. */
 export function PhoneStatusNote({ check }: { check: ReturnType<typeof usePhoneStatus> }) {

@@ -8,8 +8,8 @@ import { spacing } from '@/components/ui/theme';
 import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
-import { useChangeStudent } from '@/lib/teacher/changes';
-import type { TeacherStudent } from '@/lib/teacher/client';
+import { useChangeStudent } from '@/lib/teacher/classes/changes';
+import type { TeacherStudent } from '@/lib/teacher/classes/client';
 
 /** Gives a student the name by which the teacher knows them. It stays open where that fails. */
 export function RenameStudent({ student, onClose }: { student: TeacherStudent; onClose: () => void }) {

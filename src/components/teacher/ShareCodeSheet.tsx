@@ -7,8 +7,8 @@ import { useCopying } from '@/components/ui/useCopying';
 import { useCountdown } from '@/components/ui/useCountdown';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
-import { formatClassCode } from '@/lib/teacher/classCode';
-import type { TeacherClass } from '@/lib/teacher/client';
+import { formatClassCode } from '@/lib/teacher/classes/classCode';
+import type { TeacherClass } from '@/lib/teacher/classes/client';
 import { shareText } from '@/platform/share';
 
 /** Passes the code of a class on to its students. */

@@ -4,13 +4,13 @@ import { ActionSheet } from '@/components/ui/windows/ActionSheet';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
-import { useUnlinkStudent } from '@/lib/teacher/changes';
+import { useUnlinkStudent } from '@/lib/teacher/classes/changes';
 import {
   studentName,
   type StudentChange,
   type TeacherClass,
   type TeacherStudent,
-} from '@/lib/teacher/client';
+} from '@/lib/teacher/classes/client';
 
 import { ClassPickerSheet } from './ClassPickerSheet';
 import { RenameStudent } from './RenameStudent';

@@ -7,7 +7,7 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { maskPhone } from '@/lib/phone';
-import { studentName, type TeacherStudent } from '@/lib/teacher/client';
+import { studentName, type TeacherStudent } from '@/lib/teacher/classes/client';
 import { formatRelative } from '@/lib/time';
 
 interface StudentRowProps {

@@ -6,8 +6,10 @@ import { queryClient } from '@/lib/query';
 
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
-import { revokeAll, useResetCode, useUnlinkStudent } from './changes';
-import { useAssignments, usePendingPapers, useRoster } from './queries';
+import { useResetCode, useUnlinkStudent } from './classes/changes';
+import { useRoster } from './classes/queries';
+import { revokeAll, useAssignments } from './giving/queries';
+import { usePendingPapers } from './reports/queries';
 
 jest.mock('expo-router', () => ({
   useIsFocused: () => true,

@@ -10,8 +10,7 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
-import { useCompare, type ClassWindow } from '@/lib/teacher/boardQueries';
-import { boardErrorText } from '@/lib/teacher/classBoard';
+import { boardErrorText } from '@/lib/teacher/board/classBoard';
 import {
   COMPARE_SORTS,
   compareBarPct,
@@ -19,7 +18,8 @@ import {
   compareValue,
   type CompareRow,
   type CompareSort,
-} from '@/lib/teacher/compare';
+} from '@/lib/teacher/board/compare';
+import { useCompare, type ClassWindow } from '@/lib/teacher/board/queries';
 
 /** The students of a class in the order of one measure. */
 export default function TeacherKanbanCompareScreen() {

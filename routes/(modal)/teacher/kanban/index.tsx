@@ -14,10 +14,10 @@ import { Stat } from '@/components/ui/figures/Stat';
 import { spacing } from '@/components/ui/theme';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
-import { useClassBoard } from '@/lib/teacher/boardQueries';
-import { boardErrorText, KANBAN_DAYS_OPTIONS, type KanbanOverview } from '@/lib/teacher/classBoard';
-import { toOneDecimal } from '@/lib/teacher/compare';
-import { useClasses } from '@/lib/teacher/queries';
+import { boardErrorText, KANBAN_DAYS_OPTIONS, type KanbanOverview } from '@/lib/teacher/board/classBoard';
+import { toOneDecimal } from '@/lib/teacher/board/compare';
+import { useClassBoard } from '@/lib/teacher/board/queries';
+import { useClasses } from '@/lib/teacher/classes/queries';
 
 /** How a class is doing: its figures, what it gets wrong, and whom to talk to. */
 export default function TeacherKanbanScreen() {

@@ -8,9 +8,9 @@ import { ExamHistory } from '@/components/teacher/board/ExamHistory';
 import { Learning } from '@/components/teacher/board/Learning';
 import { Card } from '@/components/ui/Card';
 import { useTranslation } from '@/i18n';
-import { useDigest, useExamHistory } from '@/lib/teacher/boardQueries';
-import { boardErrorText } from '@/lib/teacher/classBoard';
-import { useStudentReport } from '@/lib/teacher/reportQueries';
+import { boardErrorText } from '@/lib/teacher/board/classBoard';
+import { useDigest, useExamHistory } from '@/lib/teacher/board/queries';
+import { useStudentReport } from '@/lib/teacher/reports/queries';
 
 /** How one student of a class did in the last week. */
 export default function TeacherKanbanStudentScreen() {

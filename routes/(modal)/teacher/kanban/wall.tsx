@@ -3,9 +3,9 @@ import { ClassScreen } from '@/components/teacher/board/ClassScreen';
 import { StudentCard } from '@/components/teacher/board/StudentCard';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { useTranslation } from '@/i18n';
-import { useCompare, type ClassWindow } from '@/lib/teacher/boardQueries';
-import { boardErrorText } from '@/lib/teacher/classBoard';
-import type { CompareRow } from '@/lib/teacher/compare';
+import { boardErrorText } from '@/lib/teacher/board/classBoard';
+import type { CompareRow } from '@/lib/teacher/board/compare';
+import { useCompare, type ClassWindow } from '@/lib/teacher/board/queries';
 
 /** Every student of a class on a card of their own. */
 export default function TeacherKanbanWallScreen() {

@@ -10,9 +10,8 @@ import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { computeRailFlags, lastActiveText } from '@/lib/teacher/overview';
-import { useReportOverview } from '@/lib/teacher/queries';
-import { useStudentReport } from '@/lib/teacher/reportQueries';
+import { computeRailFlags, lastActiveText } from '@/lib/teacher/reports/overview';
+import { useReportOverview, useStudentReport } from '@/lib/teacher/reports/queries';
 import { useNow } from '@/lib/time';
 
 /** How one student learns. */

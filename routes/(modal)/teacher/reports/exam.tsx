@@ -12,8 +12,8 @@ import { Text } from '@/components/ui/Text';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
 import { refusalText } from '@/lib/http';
-import type { PerQuestionRow } from '@/lib/teacher/paperReport';
-import { useExamReport, type PaperAsked } from '@/lib/teacher/reportQueries';
+import type { PerQuestionRow } from '@/lib/teacher/reports/paperReport';
+import { useExamReport, type PaperAsked } from '@/lib/teacher/reports/queries';
 
 type Params = Partial<Record<'paper_id' | 'assignment_id' | 'title' | 'cls' | 'nclasses' | 'manual', string>>;
 

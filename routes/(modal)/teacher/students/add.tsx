@@ -14,10 +14,10 @@ import { Text } from '@/components/ui/Text';
 import { useTranslation, type TextKey } from '@/i18n';
 import { errorText, isForbidden, RequestError } from '@/lib/http';
 import { PHONE_RE } from '@/lib/phone';
-import { useAddStudent } from '@/lib/teacher/changes';
-import type { TeacherClass } from '@/lib/teacher/client';
-import { useClasses, usePhoneStatus } from '@/lib/teacher/queries';
-import { keepFilter } from '@/lib/teacher/roster';
+import { useAddStudent } from '@/lib/teacher/classes/changes';
+import type { TeacherClass } from '@/lib/teacher/classes/client';
+import { useClasses, usePhoneStatus } from '@/lib/teacher/classes/queries';
+import { keepFilter } from '@/lib/teacher/classes/roster';
 
 const refusals: Readonly<Record<string, TextKey>> = {
   code_invalid: 'teacher.code_invalid',

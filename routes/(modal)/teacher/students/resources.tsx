@@ -9,9 +9,9 @@ import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { normalizeAssignKind, type AssignmentRow } from '@/lib/teacher/assignments';
-import { useAssignments } from '@/lib/teacher/queries';
-import { askToRevoke } from '@/lib/teacher/revoking';
+import { normalizeAssignKind, type AssignmentRow } from '@/lib/teacher/giving/assignments';
+import { useAssignments } from '@/lib/teacher/giving/queries';
+import { askToRevoke } from '@/lib/teacher/giving/revoking';
 import { formatRelative, useNow } from '@/lib/time';
 
 /** What one student was given, and can be taken back. */

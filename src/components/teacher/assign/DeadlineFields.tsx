@@ -7,7 +7,7 @@ import { OpeningField } from '@/components/ui/fields/OpeningField';
 import { spacing } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
-import { dueTimes, type Due } from '@/lib/teacher/deadline';
+import { dueTimes, type Due } from '@/lib/teacher/giving/deadline';
 import { useNow } from '@/lib/time';
 
 /** By when a paper is to be handed in. */

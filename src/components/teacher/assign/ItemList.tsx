@@ -5,10 +5,10 @@ import { List } from '@/components/frame/List';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { useTranslation } from '@/i18n';
 import { useExams } from '@/lib/exams/queries';
-import type { AssignKind } from '@/lib/teacher/assignments';
-import type { AssignItem } from '@/lib/teacher/giving';
-import { useTeacherResources } from '@/lib/teacher/queries';
-import { resourceSubtitle } from '@/lib/teacher/resources';
+import type { AssignKind } from '@/lib/teacher/giving/assignments';
+import type { AssignItem } from '@/lib/teacher/giving/gifts';
+import { useTeacherResources } from '@/lib/teacher/giving/queries';
+import { resourceSubtitle } from '@/lib/teacher/giving/resources';
 import { formatRelative, useNow } from '@/lib/time';
 
 import { ItemRow } from './ItemRow';

@@ -5,9 +5,9 @@ import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
-import { failureLines, type FailedGift, type Given } from '@/lib/teacher/giving';
-import { targetLabel } from '@/lib/teacher/targets';
+import type { TeacherClass, TeacherStudent } from '@/lib/teacher/classes/client';
+import { failureLines, type FailedGift, type Given } from '@/lib/teacher/giving/gifts';
+import { targetLabel } from '@/lib/teacher/giving/targets';
 
 interface Known {
   classes: readonly TeacherClass[];

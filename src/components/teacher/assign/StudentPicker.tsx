@@ -9,8 +9,8 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { studentName, type TeacherClass, type TeacherStudent } from '@/lib/teacher/client';
-import { pickerRows, tickOf, type PickerGroup } from '@/lib/teacher/targets';
+import { studentName, type TeacherClass, type TeacherStudent } from '@/lib/teacher/classes/client';
+import { pickerRows, tickOf, type PickerGroup } from '@/lib/teacher/giving/targets';
 
 interface StudentPickerProps {
   classes: readonly TeacherClass[];

@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
-import type { TeacherClass } from '@/lib/teacher/client';
-import type { AssignItem } from '@/lib/teacher/giving';
-import { targetCount, targetLabel, type AssignTarget } from '@/lib/teacher/targets';
+import type { TeacherClass } from '@/lib/teacher/classes/client';
+import type { AssignItem } from '@/lib/teacher/giving/gifts';
+import { targetCount, targetLabel, type AssignTarget } from '@/lib/teacher/giving/targets';
 
 interface SummaryProps {
   items: readonly AssignItem[];

@@ -5,9 +5,9 @@ import { ListCard } from '@/components/ui/ListCard';
 import { Text } from '@/components/ui/Text';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { validateTargetSubmit } from '@/lib/teacher/assignments';
-import { studentName, type TeacherClass, type TeacherStudent } from '@/lib/teacher/client';
-import { targetCount, targetLabel, type AssignTarget } from '@/lib/teacher/targets';
+import { studentName, type TeacherClass, type TeacherStudent } from '@/lib/teacher/classes/client';
+import { validateTargetSubmit } from '@/lib/teacher/giving/assignments';
+import { targetCount, targetLabel, type AssignTarget } from '@/lib/teacher/giving/targets';
 
 import { TargetSheet } from './TargetSheet';
 

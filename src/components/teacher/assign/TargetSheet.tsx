@@ -10,9 +10,9 @@ import { spacing } from '@/components/ui/theme';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
-import { validateTargetSubmit } from '@/lib/teacher/assignments';
-import type { TeacherClass, TeacherStudent } from '@/lib/teacher/client';
-import { confirmLabel, withTicks, type AssignTarget } from '@/lib/teacher/targets';
+import type { TeacherClass, TeacherStudent } from '@/lib/teacher/classes/client';
+import { validateTargetSubmit } from '@/lib/teacher/giving/assignments';
+import { confirmLabel, withTicks, type AssignTarget } from '@/lib/teacher/giving/targets';
 
 import { StudentPicker } from './StudentPicker';
 

@@ -6,9 +6,9 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
-import type { useDigest } from '@/lib/teacher/boardQueries';
-import { boardErrorText } from '@/lib/teacher/classBoard';
-import { summaryBadge, summaryText, type SummaryDigest, type SummaryView } from '@/lib/teacher/digest';
+import { boardErrorText } from '@/lib/teacher/board/classBoard';
+import { summaryBadge, summaryText, type SummaryDigest, type SummaryView } from '@/lib/teacher/board/digest';
+import type { useDigest } from '@/lib/teacher/board/queries';
 import { useNow } from '@/lib/time';
 
 import { LevelBadge } from './LevelBadge';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { examRowDisplay, monthDayParts, type ExamHistoryRow } from '@/lib/teacher/examHistory';
+import { examRowDisplay, monthDayParts, type ExamHistoryRow } from '@/lib/teacher/board/examHistory';
 import { useNow } from '@/lib/time';
 
 import { LevelBadge } from './LevelBadge';

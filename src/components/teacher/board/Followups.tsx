@@ -11,7 +11,7 @@ import {
   followupChips,
   type FollowupRow,
   type KpWeakView,
-} from '@/lib/teacher/classBoard';
+} from '@/lib/teacher/board/classBoard';
 
 import { LevelBadge, levelLooks } from './LevelBadge';
 

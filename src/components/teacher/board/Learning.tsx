@@ -4,8 +4,8 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { flattenKps, kpChipLevel } from '@/lib/teacher/planProgress';
-import type { ReportWrongbook, StudentReport } from '@/lib/teacher/report';
+import { flattenKps, kpChipLevel } from '@/lib/teacher/reports/planProgress';
+import type { ReportWrongbook, StudentReport } from '@/lib/teacher/reports/report';
 
 import { LevelBadge } from './LevelBadge';
 import { PlanProgress } from './PlanProgress';

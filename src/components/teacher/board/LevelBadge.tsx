@@ -1,6 +1,6 @@
 import { Badge } from '@/components/ui/figures/Badge';
 import { useTheme, type ColorName } from '@/components/ui/theme';
-import type { DisplayLevel } from '@/lib/teacher/board';
+import type { DisplayLevel } from '@/lib/teacher/board/board';
 
 /** How each level is drawn. */
 export const levelLooks: Record<DisplayLevel, { ink: ColorName; ground: ColorName }> = {

@@ -4,8 +4,8 @@ import { Meter } from '@/components/ui/figures/Meter';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { planModuleProgress } from '@/lib/teacher/planProgress';
-import type { ReportPlan } from '@/lib/teacher/report';
+import { planModuleProgress } from '@/lib/teacher/reports/planProgress';
+import type { ReportPlan } from '@/lib/teacher/reports/report';
 import { useNow } from '@/lib/time';
 
 import { LevelBadge } from './LevelBadge';

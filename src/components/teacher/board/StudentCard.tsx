@@ -6,7 +6,7 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { mistakeChips, digestChip, type CompareRow } from '@/lib/teacher/compare';
+import { digestChip, mistakeChips, type CompareRow } from '@/lib/teacher/board/compare';
 
 import { LevelBadge } from './LevelBadge';
 

@@ -7,8 +7,8 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
-import { useWeakDetails, type ClassWindow } from '@/lib/teacher/boardQueries';
-import { boardErrorText, kpDetailTypeKey, type KpWeakDetailRow } from '@/lib/teacher/classBoard';
+import { boardErrorText, kpDetailTypeKey, type KpWeakDetailRow } from '@/lib/teacher/board/classBoard';
+import { useWeakDetails, type ClassWindow } from '@/lib/teacher/board/queries';
 
 interface WeakPointSheetProps {
   of: ClassWindow;

@@ -9,8 +9,8 @@ import { Rows } from '@/components/ui/Rows';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { ClassWindow } from '@/lib/teacher/boardQueries';
-import { canDrillKpRow, kpBarPct, kpLevel, type KpWeakRow } from '@/lib/teacher/classBoard';
+import { canDrillKpRow, kpBarPct, kpLevel, type KpWeakRow } from '@/lib/teacher/board/classBoard';
+import type { ClassWindow } from '@/lib/teacher/board/queries';
 
 import { WeakPointSheet } from './WeakPointSheet';
 

@@ -11,8 +11,8 @@ import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { answerLabel } from '@/lib/homework/labels';
 import { refusalText } from '@/lib/http';
-import type { PerQuestionRow, QuestionAnswerRow } from '@/lib/teacher/paperReport';
-import { useQuestionAnswers, type PaperAsked } from '@/lib/teacher/reportQueries';
+import type { PerQuestionRow, QuestionAnswerRow } from '@/lib/teacher/reports/paperReport';
+import { useQuestionAnswers, type PaperAsked } from '@/lib/teacher/reports/queries';
 
 interface ClassAnswersProps {
   paper: PaperAsked;

@@ -5,7 +5,7 @@ import { Stat } from '@/components/ui/figures/Stat';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { reportAnnotations, type ExamReportOverview } from '@/lib/teacher/paperReport';
+import { reportAnnotations, type ExamReportOverview } from '@/lib/teacher/reports/paperReport';
 
 interface PaperFiguresProps {
   overview: ExamReportOverview;

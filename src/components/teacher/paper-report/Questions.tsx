@@ -8,7 +8,11 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { questionTypeLabel } from '@/lib/homework/labels';
-import { bucketHeights, type ExamReportOverview, type PerQuestionRow } from '@/lib/teacher/paperReport';
+import {
+  bucketHeights,
+  type ExamReportOverview,
+  type PerQuestionRow,
+} from '@/lib/teacher/reports/paperReport';
 
 const chartHeight = 80;
 

@@ -15,7 +15,7 @@ import {
   scorebookOrder,
   statusLabelKey,
   type SubmissionRow,
-} from '@/lib/teacher/paperReport';
+} from '@/lib/teacher/reports/paperReport';
 
 interface RosterProps {
   rows: readonly SubmissionRow[];

@@ -4,7 +4,7 @@ import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { ReportAssignment } from '@/lib/teacher/assignments';
+import type { ReportAssignment } from '@/lib/teacher/giving/assignments';
 import { formatRelative, useNow } from '@/lib/time';
 
 const looks = {

@@ -2,7 +2,7 @@ import { Badge } from '@/components/ui/figures/Badge';
 import type { IconName } from '@/components/ui/Icon';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { flagText, type RailFlag } from '@/lib/teacher/overview';
+import { flagText, type RailFlag } from '@/lib/teacher/reports/overview';
 
 const icons: Record<RailFlag['key'], IconName> = {
   silent: 'alertTriangle',

@@ -5,7 +5,7 @@ import { ListCard } from '@/components/ui/ListCard';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { computeRailFlags, lastActiveText, type OverviewRow } from '@/lib/teacher/overview';
+import { computeRailFlags, lastActiveText, type OverviewRow } from '@/lib/teacher/reports/overview';
 
 import { FlagBadge } from './FlagBadge';
 

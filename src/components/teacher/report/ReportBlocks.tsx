@@ -6,8 +6,8 @@ import { MiniBars } from '@/components/ui/figures/MiniBars';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { RailFlag } from '@/lib/teacher/overview';
-import type { StudentReport } from '@/lib/teacher/report';
+import type { RailFlag } from '@/lib/teacher/reports/overview';
+import type { StudentReport } from '@/lib/teacher/reports/report';
 
 import { AssignRow } from './AssignRow';
 import { FlagBadge } from './FlagBadge';
