@@ -30,7 +30,7 @@ async function openAnswers(
 async function openQuiz(page: Page, questions = 3) {
   const student = studentAt(page);
   await student.openChat('/chat/new?capability=keen_question');
-  const more = page.getByRole('button', { name: `${student.read(texts.config.num_questions)} +` });
+  const more = page.getByRole('button', { name: `${student.read(texts.config.num_questions)} +1` });
   for (let count = 3; count < questions; count += 1) await more.click();
   await student.button(texts.config.confirm_settings).click();
   await student.ask('Derivatives');

@@ -16,7 +16,7 @@ import { Input } from '@/components/ui/fields/Input';
 import { Steps } from '@/components/ui/figures/Steps';
 import { ListNotice } from '@/components/ui/ListNotice';
 import { Text } from '@/components/ui/Text';
-import { useTranslation } from '@/i18n';
+import { useTranslation, type Language } from '@/i18n';
 import { filterSoulsByLanguage, useCreateBot, useSouls } from '@/lib/agents';
 import { useRealnameStatus } from '@/lib/compliance';
 import { dialog } from '@/lib/dialog';
@@ -25,7 +25,7 @@ import { errorText, oneOf, record, text } from '@/lib/http';
 import { isUnsent } from '@/lib/query';
 import { toggled, type Source } from '@/lib/sources/queries';
 
-const newIdea = { name: '', description: '', language: 'zh' as 'zh' | 'en' };
+const newIdea = { name: '', description: '', language: 'zh' as Language };
 
 function readIdea(kept: unknown): typeof newIdea {
   const { name, description, language } = record(kept);

@@ -10,6 +10,7 @@ import { spacing } from '@/components/ui/theme';
 import { Window } from '@/components/ui/windows/Window';
 import { useTranslation } from '@/i18n';
 import { prepareDocUri, probeDocSize } from '@/lib/doc-correct';
+import { pause } from '@/lib/follow';
 import { chooseFromGallery, createPhotoReview, type TakePhoto } from '@/lib/intake';
 import { onYouthLock } from '@/lib/youth';
 import { askForCamera, getCameraPermission, type CameraPermission, type Facing } from '@/platform/camera';
@@ -68,7 +69,7 @@ function OpenSheet({
   async function choosePhoto() {
     // The sheet makes room for the system's own windows.
     setInGallery(true);
-    await new Promise((resolve) => setTimeout(resolve, 350));
+    await pause(350);
     const chosen = await chooseFromGallery().catch(() => null);
     if (chosen) {
       const uri = await prepareDocUri(chosen.uri);

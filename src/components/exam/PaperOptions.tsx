@@ -76,16 +76,16 @@ export function PaperOptions({ form, onChange }: PaperOptionsProps) {
             key={type}
             label={t(`exam.type.${type}`)}
             value={form.per_type_counts[type] ?? 1}
-            onStep={(by) => onChange(changeTypeCount(form, type, by))}
+            max={(form.per_type_counts[type] ?? 1) + EXAM_MAX_QUESTIONS - num_questions}
+            onChange={(count) => onChange(changeTypeCount(form, type, count))}
           />
         ))
       ) : (
         <Stepper
           label={t('exam.wizard.count')}
           value={num_questions}
-          onStep={(by) =>
-            change({ num_questions: Math.min(EXAM_MAX_QUESTIONS, Math.max(1, num_questions + by)) })
-          }
+          max={EXAM_MAX_QUESTIONS}
+          onChange={(num_questions) => change({ num_questions })}
         />
       )}
       <Text kind="note">{t('exam.wizard.duration')}</Text>

@@ -8,6 +8,7 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { maskPhone } from '@/lib/phone';
 import { studentName, type TeacherStudent } from '@/lib/teacher/classes/client';
+import { initial } from '@/lib/text';
 import { formatRelative } from '@/lib/time';
 
 interface StudentRowProps {
@@ -30,7 +31,7 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
 
   return (
     <ListCard
-      avatar={Array.from(student.display_name || phone || '?')[0]?.toUpperCase()}
+      avatar={initial(student.display_name || phone)}
       title={name}
       subtitle={[maskPhone(phone), className || t('teacher.unassigned')].filter(Boolean).join(' · ')}
       dimmed={busy}

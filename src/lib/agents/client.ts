@@ -1,3 +1,5 @@
+import type { Language } from '@/i18n';
+import { pause } from '@/lib/follow';
 import {
   ask,
   expectOk,
@@ -33,7 +35,7 @@ interface NewBot {
   partner_id: string;
   name: string;
   description?: string;
-  language?: 'zh' | 'en';
+  language?: Language;
   soul?: { source: 'library'; id: string };
   assets?: BotAssets;
 }
@@ -98,7 +100,7 @@ export async function stopBot(id: string): Promise<void> {
 
 export async function restartBot(id: string): Promise<void> {
   await stopBot(id);
-  await new Promise((resolve) => setTimeout(resolve, 800));
+  await pause(800);
   await startBot(id);
 }
 

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
-import { currentLanguage } from '@/i18n';
+import { currentLanguage, type Language } from '@/i18n';
 import { queryClient, useFocusQuery } from '@/lib/query';
 
 import {
@@ -69,7 +69,7 @@ export const useSetRunning = (id: string) =>
 interface Wish {
   name: string;
   description: string;
-  language: 'zh' | 'en';
+  language: Language;
   /** The first that is offered, unless one was chosen. */
   soulId?: string;
   knowledge_bases: string[];

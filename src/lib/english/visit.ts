@@ -1,3 +1,4 @@
+import { pause } from '@/lib/follow';
 import { reread } from '@/lib/query';
 import { createStore } from '@/lib/store';
 
@@ -79,7 +80,7 @@ export function createVisit(bankId: number, isQuiz: boolean) {
         const check = { kind: 'instant', questionType: 'form_pick', latencyMs: 0, hinted: false } as const;
         // It is not scored, so nobody waits for it, and nothing is lost where it doesn't arrive.
         submitAnswer({ ...check, wordId, correct }).catch(() => undefined);
-        await new Promise((resolve) => setTimeout(resolve, glance));
+        await pause(glance);
         return { type: 'check reported' };
       }
       case 'submit answer': {

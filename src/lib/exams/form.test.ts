@@ -22,10 +22,10 @@ test.each([
 
 test('one more of a type is one more on the paper, up to what it holds', () => {
   const two = changeExamForm(blank, { question_types: ['choice', 'written'] });
-  const more = changeTypeCount(two, 'choice', 1);
+  const more = changeTypeCount(two, 'choice', 6);
   expect(more).toMatchObject({ num_questions: 11, per_type_counts: { choice: 6, written: 5 } });
   const full = changeExamForm(two, { num_questions: 25 });
-  expect(changeTypeCount(full, 'choice', 1)).toBe(full);
+  expect(changeTypeCount(full, 'choice', 14)).toBe(full);
   expect(changeExamForm(more, { question_types: ['choice'] })).toMatchObject({
     num_questions: 11,
     per_type_counts: {},

@@ -61,8 +61,7 @@ export function changeExamForm(form: ExamForm, changes: Partial<ExamForm>): Exam
 }
 
 /** One more or one fewer of a type changes the whole, within what a paper holds. */
-export function changeTypeCount(form: ExamForm, type: ExamQuestionType, by: 1 | -1): ExamForm {
-  const count = Math.max(1, (form.per_type_counts[type] ?? 0) + by);
+export function changeTypeCount(form: ExamForm, type: ExamQuestionType, count: number): ExamForm {
   const per_type_counts = { ...form.per_type_counts, [type]: count };
   const total = Object.values(per_type_counts).reduce((sum, one) => sum + one, 0);
   return total > EXAM_MAX_QUESTIONS ? form : changeExamForm(form, { per_type_counts, num_questions: total });

@@ -1,3 +1,4 @@
+import { pause } from '@/lib/follow';
 import { readBehind } from '@/lib/query';
 import { onUserChange } from '@/lib/session';
 import { createStore } from '@/lib/store';
@@ -74,6 +75,6 @@ async function send(id: number): Promise<boolean> {
 
 /** Before someone signs out, which leaves nothing of theirs here: whether the server has all their answers. */
 export async function hasSentAll(): Promise<boolean> {
-  await Promise.race([sendKept(), new Promise((resolve) => setTimeout(resolve, signOutPatience))]);
+  await Promise.race([sendKept(), pause(signOutPatience)]);
   return (await readKept()).length === 0;
 }

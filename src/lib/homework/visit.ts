@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { replaceEqualDeep } from '@tanstack/react-query';
 
 import { createDraftAutosave, readDraft } from '@/lib/drafts';
+import { pause } from '@/lib/follow';
 import { isRefusal, RequestError } from '@/lib/http';
 import { readBehind } from '@/lib/query';
 import { createQueue } from '@/lib/queue';
@@ -158,7 +159,7 @@ export function createVisit(id: number) {
   }
 
   async function submit(waitMs: number) {
-    if (waitMs) await new Promise((resolve) => setTimeout(resolve, waitMs));
+    if (waitMs) await pause(waitMs);
     await start();
     await readTask();
     if (state.get().end === 'handed in') return;

@@ -1,3 +1,4 @@
+import type { Language } from '@/i18n';
 import { ensureTokenLoaded, parseJson, record, RequestError, text, wsUrl, type Json } from '@/lib/http';
 
 export interface JudgeRequest {
@@ -7,7 +8,7 @@ export interface JudgeRequest {
   correct_answer: string;
   explanation: string;
   user_answer: string;
-  language: 'en' | 'zh';
+  language: Language;
 }
 
 export interface JudgeCallbacks {

@@ -12,6 +12,7 @@ import {
   type FollowupRow,
   type KpWeakView,
 } from '@/lib/teacher/board/classBoard';
+import { initial } from '@/lib/text';
 
 import { LevelBadge, levelLooks } from './LevelBadge';
 
@@ -39,7 +40,7 @@ export function Followups({ count, rows, worstPoints, onOpen }: FollowupsProps) 
         {(student) => (
           <ListCard
             key={student.userId}
-            avatar={Array.from(student.displayName)[0]}
+            avatar={initial(student.displayName)}
             avatarColors={levelLooks[followupAvatarLevel(student)]}
             title={student.displayName}
             onPress={() => onOpen(student)}

@@ -8,32 +8,39 @@ import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 interface StepperProps {
   label: string;
   value: number;
-  disabled?: boolean;
-  onStep: (by: 1 | -1) => void;
+  max?: number;
+  onChange: (value: number) => void;
 }
 
-/** A small number that goes up and down by one. */
-export function Stepper({ label, value, disabled, onStep }: StepperProps) {
+/** A small number, at least 1, that goes up and down by one. */
+export function Stepper({ label, value, max = Infinity, onChange }: StepperProps) {
   const { colors } = useTheme();
-  const button = (by: 1 | -1) => (
-    <Pressable
-      role="button"
-      aria-label={`${label} ${by > 0 ? '+' : '−'}1`}
-      disabled={disabled}
-      onPress={() => onStep(by)}
-      style={[styles.button, { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong }]}
-    >
-      <Icon name={by > 0 ? 'plus' : 'minus'} size={18} color={colors.primary} />
-    </Pressable>
-  );
+  const button = (sign: '+' | '−', next: number) => {
+    const isBeyond = next < 1 || next > max;
+    return (
+      <Pressable
+        role="button"
+        aria-label={`${label} ${sign}1`}
+        disabled={isBeyond}
+        onPress={() => onChange(next)}
+        style={[
+          styles.button,
+          { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong },
+          isBeyond && styles.faded,
+        ]}
+      >
+        <Icon name={sign === '+' ? 'plus' : 'minus'} size={18} color={colors.primary} />
+      </Pressable>
+    );
+  };
   return (
     <View style={styles.row}>
       <Text style={styles.label}>{label}</Text>
-      {button(-1)}
+      {button('−', value - 1)}
       <Text strong centered style={styles.value}>
         {value}
       </Text>
-      {button(1)}
+      {button('+', value + 1)}
     </View>
   );
 }
@@ -50,4 +57,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: borderRadius.md,
   },
+  faded: { opacity: 0.3 },
 });
