@@ -52,6 +52,7 @@ module.exports = defineConfig([
       ],
     },
   },
+  { files: ['src/**', 'routes/**'], rules: { 'no-console': ['error', { allow: ['warn', 'error'] }] } },
   floor('components', []),
   floor('pages', ['components']),
   floor('lib', ['components', 'pages'], [others()]),
