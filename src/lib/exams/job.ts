@@ -6,6 +6,7 @@ export const examJob: JobKind = {
   capability: 'exam_paper',
   progressIn: countedProgress,
   idField: 'paper_id',
+  needsId: true,
   async latest() {
     const { items } = await listExams({ limit: 5 });
     // Only the papers themselves tell their turn.

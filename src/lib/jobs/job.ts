@@ -28,6 +28,8 @@ export interface JobKind {
   progressIn(event: StreamEvent): Partial<JobState> | undefined;
   /** The field of the result that holds the record's id. */
   idField: string;
+  /** A result without that id is not the last word. */
+  needsId?: boolean;
   /** The latest records, to find out whether one was made for a request that got no answer. */
   latest(): Promise<JobRecord[]>;
 }
@@ -67,8 +69,9 @@ export function hearJob(state: JobState, event: StreamEvent, kind: JobKind): Job
     return failedJob(state, code, content || text(metadata.message));
   }
   if (type === 'result') {
-    const recordStatus = text(metadata.status, 'ready');
-    return { ...state, phase: 'ready', recordId: text(metadata[kind.idField]), recordStatus };
+    const recordId = text(metadata[kind.idField]);
+    if (!recordId && kind.needsId) return state;
+    return { ...state, phase: 'ready', recordId, recordStatus: text(metadata.status, 'ready') };
   }
   if (endsTurn(event)) return failedJob(state, '');
   return { ...state, phase: 'running', ...kind.progressIn(event) };

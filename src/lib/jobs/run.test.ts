@@ -8,7 +8,13 @@ jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() 
 const Client = jest.mocked(UnifiedWSClient);
 
 const latest = jest.fn(async () => [{ id: 'old', status: 'ready', turn_id: '', error: '' }]);
-const kind: JobKind = { capability: 'exam_paper', progressIn: countedProgress, idField: 'paper_id', latest };
+const kind: JobKind = {
+  capability: 'exam_paper',
+  progressIn: countedProgress,
+  idField: 'paper_id',
+  needsId: true,
+  latest,
+};
 const order = { content: 'Fractions', language: 'en' };
 
 /** The newest line to the server, which may name no conversation. */
@@ -26,7 +32,7 @@ async function started() {
 
 beforeEach(() => {
   Client.mockClear();
-  Object.defineProperty(Client.prototype, 'connected', { value: true, configurable: true });
+  Object.defineProperty(Client.prototype, 'connected', { value: true, writable: true, configurable: true });
 });
 
 test('a job tells how far it is, and what it has made', async () => {
@@ -40,6 +46,8 @@ test('a job tells how far it is, and what it has made', async () => {
   hear({ type: 'content', metadata: { call_kind: 'exam_progress', stage: 'quizzing', done: 3, total: 10 } });
   expect(job.state.get()).toMatchObject({ stage: 'quizzing', done: 3, total: 10 });
   hear({ type: 'error', turn_id: 'other', content: 'Not mine' });
+  hear({ type: 'result', metadata: {} });
+  expect(job.state.get().phase).toBe('running');
   hear({ type: 'result', metadata: { paper_id: 7, status: 'draft' } });
   hear({ type: 'error', content: 'Too late' });
   expect(job.state.get()).toMatchObject({
@@ -66,16 +74,23 @@ test.each([
   expect(job.state.get()).toMatchObject({ phase: 'failed', error });
 });
 
-test('a cancelled job stays cancelled, and is stopped once its turn is known, also when the screen has closed', async () => {
+test('a cancelled job stays cancelled, and the line stays until the server has heard of it', async () => {
+  jest.useFakeTimers();
   const job = await started();
   job.cancel();
   job.close();
-  const [client] = Client.mock.instances.slice(-1);
-  expect(client?.disconnect).not.toHaveBeenCalled();
   hear({ type: 'session' });
   expect(sent().at(-1)).toMatchObject({ type: 'cancel_turn', turn_id: 't' });
-  expect(client?.disconnect).toHaveBeenCalled();
   expect(job.state.get()).toMatchObject({ phase: 'failed', error: { code: 'cancelled' } });
+
+  const [client] = Client.mock.instances.slice(-1);
+  Object.assign(Client.prototype, { connected: false });
+  jest.advanceTimersByTime(600_000);
+  expect(client?.disconnect).not.toHaveBeenCalled();
+  Object.assign(Client.prototype, { connected: true });
+  jest.advanceTimersByTime(90_000);
+  expect(client?.disconnect).toHaveBeenCalled();
+  jest.useRealTimers();
 });
 
 test('where the line breaks before the first answer, the record that was made is followed, and nothing is sent twice', async () => {

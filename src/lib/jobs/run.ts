@@ -1,14 +1,19 @@
 import { ChatConnection, type ChatListener, type StartTurnCommand } from '@/lib/chat';
+import { onUserChange } from '@/lib/session';
 import { createStore } from '@/lib/store';
 
 import { failedJob, hearJob, idle, isActive, type JobKind, type JobState } from './job';
 
 /** So long a start waits to know which records there were before. */
 const patienceMs = 3000;
-/** So long a job that was cancelled at once may take to get a turn that can be stopped. */
-const lastCallMs = 60_000;
+/** So long the line must have held after a cancel. By then a dead one is noticed, and the next one brings it. */
+const farewellMs = 90_000;
 
 type Start = Omit<StartTurnCommand, 'type' | 'capability' | 'session_id'>;
+
+/** What ends the connections that bring a cancel to the server although their screens have closed. */
+const farewells = new Set<() => void>();
+onUserChange(() => farewells.forEach((end) => end()));
 
 /**
  * Runs one job at a time over a connection of its own: its events may name no conversation, and on the chat's they
@@ -19,59 +24,57 @@ export function createJob(kind: JobKind) {
   const connection = new ChatConnection();
   let command: StartTurnCommand | null = null;
   let turnId = '';
-  /** The records before the job; null where they are not known. */
-  let known: Set<string> | null = null;
-  /** The command has left, and its turn shall be stopped once it is known. */
-  let isStopping = false;
-  let lastCall: ReturnType<typeof setTimeout> | undefined;
+  /** The records before each command that was sent; null where they are not known. */
+  const known = new Map<object, Set<string> | null>();
+  let search = Promise.resolve();
+  let hasCancelled = false;
+  let farewell: ReturnType<typeof setTimeout> | undefined;
 
   const change = (next: JobState) => state.set(next);
   const fail = (code: string) => isActive(state.get()) && change(failedJob(state.get(), code));
 
   const listener: ChatListener = {
     onEvent(event, answers) {
-      if (isStopping && answers === command) return endStopping();
       if (!turnId && event.turn_id && answers === command) turnId = event.turn_id;
       const isOwn = event.turn_id ? event.turn_id === turnId : event.type === 'protocol_error';
       if (isOwn) change(hearJob(state.get(), event, kind));
     },
     onSent: () => undefined,
     onLost: (lost) => {
-      if (lost !== command) return;
-      if (isStopping) endStopping();
-      else void findLost();
+      search = findLost(lost);
     },
-    onCaughtUp: () => undefined,
+    onCaughtUp: () => farewell && leaveLater(),
     onReset: () => undefined,
   };
 
-  function endStopping() {
-    isStopping = false;
-    clearTimeout(lastCall);
+  function leave() {
+    clearTimeout(farewell);
+    farewell = undefined;
+    farewells.delete(leave);
     connection.resetChat();
   }
 
-  async function open(isWanted: () => boolean): Promise<boolean> {
-    connection.addListener(listener);
-    try {
-      await connection.connect();
-    } catch {
-      if (isWanted()) fail('ws_unavailable');
-      return false;
-    }
-    return isWanted() && isActive(state.get());
+  function leaveLater() {
+    farewells.add(leave);
+    clearTimeout(farewell);
+    farewell = setTimeout(() => (connection.isOpen ? leave() : leaveLater()), farewellMs);
   }
 
   /** The line broke before the server had answered. Sending it again could make two. */
-  async function findLost() {
-    const asked = command;
-    const records = known && (await kind.latest().catch(() => null));
-    if (asked !== command || !isActive(state.get())) return;
-    const made = records?.find(({ id }) => !known?.has(id));
-    if (!made) return fail('ws_unavailable');
-    if (made.status === 'generating' && made.turn_id) return follow(made.turn_id);
-    if (made.status === 'failed') return fail(made.error);
-    change({ ...state.get(), phase: 'ready', recordId: made.id, recordStatus: made.status });
+  async function findLost(lost: object) {
+    const before = known.get(lost);
+    const records = before && (await kind.latest().catch(() => null));
+    const made = records?.find(({ id }) => !before?.has(id));
+    const turn = made?.status === 'generating' ? made.turn_id : '';
+    if (lost !== command || !isActive(state.get())) {
+      // It was cancelled, which the server can't know.
+      if (turn) connection.cancelTurn(turn);
+      return;
+    }
+    if (!made) fail('ws_unavailable');
+    else if (turn) follow(turn);
+    else if (made.status === 'failed') fail(made.error);
+    else change({ ...state.get(), phase: 'ready', recordId: made.id, recordStatus: made.status });
   }
 
   function follow(id: string) {
@@ -90,8 +93,9 @@ export function createJob(kind: JobKind) {
       };
       command = own;
       turnId = '';
-      isStopping = false;
       change({ ...idle, phase: 'starting' });
+      const isWanted = () => command === own && isActive(state.get());
+
       let patience: ReturnType<typeof setTimeout> | undefined;
       const before = Promise.race([
         kind.latest().then(
@@ -100,33 +104,40 @@ export function createJob(kind: JobKind) {
         ),
         new Promise<null>((resolve) => (patience = setTimeout(resolve, patienceMs, null))),
       ]).finally(() => clearTimeout(patience));
-      const [isOpen, records] = await Promise.all([open(() => command === own), before]);
-      if (!isOpen || command !== own || !isActive(state.get())) return;
-      known = records;
+
+      connection.addListener(listener);
+      try {
+        await connection.connect();
+      } catch {
+        if (isWanted()) fail('ws_unavailable');
+        return;
+      }
+      const records = await before;
+      // What is made now must not be taken for what was lost earlier.
+      await search;
+      if (!isWanted()) return;
+      known.set(own, records);
       connection.sendMessage(own);
     },
-    /** Follows what the server makes already. */
+    /** Follows what the server makes already, as soon as there is a line. */
     async attach(id: string) {
       command = null;
       turnId = id;
       change({ ...idle, phase: 'running', stage: 'resuming' });
-      if (await open(() => turnId === id)) follow(id);
+      connection.addListener(listener);
+      await connection.reconnect();
+      if (turnId === id && isActive(state.get())) follow(id);
     },
     /** Final, also where the turn is not known yet. */
     cancel() {
       if (!isActive(state.get())) return;
       if (turnId) connection.cancelTurn(turnId);
-      else if (command) {
-        connection.cancelTurn(command);
-        isStopping = connection.isOpen;
-      }
+      else if (command) connection.cancelTurn(command);
+      hasCancelled ||= turnId !== '' || (command !== null && known.has(command));
       fail('cancelled');
     },
     reset: () => change(idle),
-    /** Leaves the job to the server. */
-    close() {
-      if (!isStopping) return connection.resetChat();
-      lastCall = setTimeout(endStopping, lastCallMs);
-    },
+    /** Leaves the job to the server. What was cancelled is still told to it. */
+    close: () => (hasCancelled ? leaveLater() : leave()),
   };
 }
