@@ -1,5 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { DefaultTheme, ThemeProvider as NavigationTheme, SplashScreen, Stack } from 'expo-router';
+import { NavigationBar } from 'expo-navigation-bar';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -40,6 +41,7 @@ export default function RootLayout() {
               <PermissionPurposeHost />
               <YouthGuard>
                 <StatusBar style="dark" />
+                <NavigationBar hidden={false} style="auto" />
                 <RootStack />
               </YouthGuard>
               <OpeningFile />

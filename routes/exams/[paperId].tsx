@@ -9,6 +9,7 @@ import { Screen } from '@/components/frame/Screen';
 import { useGoBack } from '@/components/frame/useGoBack';
 import { JobProgress } from '@/components/job/JobProgress';
 import { Button } from '@/components/ui/Button';
+import { EmptyView } from '@/components/ui/EmptyView';
 import { ErrorView } from '@/components/ui/ErrorView';
 import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
@@ -64,13 +65,17 @@ export default function ExamDetailScreen() {
     >
       <Loaded query={exam} failure={t(isGone ? 'exam.status.failed' : 'exam.editor.load_failed')}>
         {(record) => {
-          if (record.status === 'ready' && record.paper) {
-            return <ReadyPaper paper={record.paper} onMakeAnew={makeAnew} />;
+          const { status, title, paper, error, config, turn_id } = record;
+          if (status === 'generating')
+            return <JobProgress kind={examJob} group="exam" turnId={turn_id} onNews={exam.refetch} />;
+          if (status === 'failed') {
+            const reason = jobErrorText(t, 'exam', { code: error, message: error });
+            return <ErrorView message={reason} onRetry={config ? makeAnew : undefined} />;
           }
-          if (record.status === 'generating')
-            return <JobProgress kind={examJob} group="exam" turnId={record.turn_id} onNews={exam.refetch} />;
-          const reason = jobErrorText(t, 'exam', { code: record.error, message: record.error });
-          return <ErrorView message={reason} onRetry={record.config ? makeAnew : undefined} />;
+          // A newer server may know more states.
+          if (status !== 'ready') return <EmptyView icon="fileText" message={title || t('exam.title')} />;
+          if (paper) return <ReadyPaper paper={paper} onMakeAnew={makeAnew} />;
+          return <ErrorView message={t('exam.editor.load_failed')} onRetry={() => void exam.refetch()} />;
         }}
       </Loaded>
     </Screen>

@@ -15,6 +15,7 @@ import { getExam } from '@/lib/exams/client';
 import {
   buildExamConfig,
   DEFAULT_EXAM_FORM,
+  fillFrom,
   formFrom,
   normalizeKbRefs,
   validateExamForm,
@@ -39,11 +40,12 @@ export default function ExamWizardScreen() {
     grade?: string | string[];
     subject?: string | string[];
   }>();
-  const [form, setForm] = useState<ExamForm>(() => ({
+  const [first] = useState<ExamForm>(() => ({
     ...DEFAULT_EXAM_FORM,
     grade: [grade].flat()[0]?.trim() ?? '',
     subject: [subject].flat()[0]?.trim() ?? '',
   }));
+  const [form, setForm] = useState(first);
   const [bases, setBases] = useState<Source[]>([]);
   const [written, keepWritten] = useKeptText(`exam ${parentPaperId}`);
   const [notices, setNotices] = useState<string[]>([]);
@@ -52,7 +54,7 @@ export default function ExamWizardScreen() {
   const isRunning = isActive(state);
 
   // What was being written when the app was closed.
-  if (written && !form.prompt) setForm({ ...form, prompt: written });
+  if (written && form.prompt !== written) setForm({ ...form, prompt: written });
 
   useEffect(() => {
     if (!parentPaperId) return;
@@ -63,7 +65,7 @@ export default function ExamWizardScreen() {
         if (!isOpen || !config) return;
         const { refs, droppedLong } = normalizeKbRefs(config.kb_refs);
         // What was entered meanwhile is newer.
-        setForm((now) => (now.prompt === '' ? formFrom(config) : now));
+        setForm((now) => fillFrom(formFrom(config), now, first));
         setBases((now) => (now.length === 0 ? refs.map((ref) => ({ key: ref, label: ref })) : now));
         if (droppedLong > 0) setNotices([t('exam.wizard.kb_dropped', { n: droppedLong })]);
       },
@@ -72,7 +74,7 @@ export default function ExamWizardScreen() {
     return () => {
       isOpen = false;
     };
-  }, [parentPaperId, t]);
+  }, [parentPaperId, first, t]);
 
   const { phase, recordId: paperId, recordStatus } = state;
   useEffect(() => {
@@ -98,12 +100,16 @@ export default function ExamWizardScreen() {
           : [],
     );
     if (errors.length > 0) return;
-    const attachments = intake.files.map(({ name, mimeType, base64 = '' }) => ({
-      type: mimeType.startsWith('image/') ? ('image' as const) : ('file' as const),
-      filename: name,
-      mime_type: mimeType,
-      base64,
-    }));
+    const attachments = intake.files.map(({ name, mimeType, base64 = '' }) => {
+      const isPhoto = mimeType.startsWith('image/');
+      return {
+        type: isPhoto ? ('image' as const) : ('file' as const),
+        filename: name,
+        // Some phones don't know a PDF when they see one.
+        mime_type: isPhoto ? mimeType : 'application/pdf',
+        base64,
+      };
+    });
     const config = buildExamConfig(form, parentPaperId, refs);
     void start({ content: config.prompt, config, language, ...(attachments.length > 0 && { attachments }) });
   }

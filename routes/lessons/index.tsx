@@ -6,7 +6,8 @@ import { LessonBadge } from '@/components/lesson/LessonBadge';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { ListCard } from '@/components/ui/ListCard';
-import { useTranslation, type Translate } from '@/i18n';
+import { Text } from '@/components/ui/Text';
+import { useTranslation } from '@/i18n';
 import { jobErrorText } from '@/lib/jobs';
 import { lessonTopic, type VideoLesson } from '@/lib/lessons/client';
 import { useLessons } from '@/lib/lessons/queries';
@@ -43,19 +44,39 @@ export default function LessonListScreen() {
         renderItem={(lesson) => (
           <ListCard
             title={lessonTopic(lesson)}
-            subtitle={stateOf(t, lesson)}
             right={<LessonBadge status={lesson.status} />}
             onPress={() => router.navigate({ pathname: '/lessons/[id]', params: { id: lesson.lesson_id } })}
-          />
+          >
+            <LessonFacts lesson={lesson} />
+          </ListCard>
         )}
       />
     </Screen>
   );
 }
 
-function stateOf(t: Translate, { status, error, created_at }: VideoLesson): string {
-  if (status === 'failed' && error) return jobErrorText(t, 'lesson', { code: error, message: error });
-  if (status === 'generating') return t('lesson.progress_hint');
+/** What there is to know of a lesson that can't be played, and its day. */
+function LessonFacts({ lesson: { status, error, created_at } }: { lesson: VideoLesson }) {
+  const { t } = useTranslation();
   const day = readTime(created_at);
-  return [day && shortDayText(day), status === 'ready' && t('lesson.tap_hint')].filter(Boolean).join(' · ');
+  const facts = [day && shortDayText(day), status === 'ready' && t('lesson.tap_hint')].filter(Boolean);
+  return (
+    <>
+      {status === 'failed' && error ? (
+        <Text kind="note" color="dangerText">
+          {jobErrorText(t, 'lesson', { code: error, message: error })}
+        </Text>
+      ) : null}
+      {status === 'generating' && (
+        <Text kind="note" color="warningText">
+          {t('lesson.progress_hint')}
+        </Text>
+      )}
+      {facts.length > 0 && (
+        <Text kind="note" color="textSecondary">
+          {facts.join(' · ')}
+        </Text>
+      )}
+    </>
+  );
 }

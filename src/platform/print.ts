@@ -9,9 +9,12 @@ export const readTypesetterStyles = (): Promise<string> =>
 /** Opens the system's print dialog. */
 export const printDocument = (html: string): Promise<void> => printAsync({ html });
 
+/** In points. The print service would take the paper that is usual in America. */
+const a4 = { width: 595, height: 842 };
+
 /** Hands the document to the app that the person chooses. */
 export async function sharePdf(html: string, name: string): Promise<void> {
-  const { uri } = await printToFileAsync({ html });
+  const { uri } = await printToFileAsync({ html, ...a4 });
   await shareAsync(named(uri, name), { mimeType: 'application/pdf', dialogTitle: name });
 }
 

@@ -14,8 +14,7 @@ import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { EXAM_KB_REF_MAX } from '@/lib/exams/form';
 import type { useIntake } from '@/lib/intake';
-import { explainPermissionPurpose } from '@/lib/permission';
-import type { Source } from '@/lib/sources/queries';
+import { toggled, type Source } from '@/lib/sources/queries';
 
 interface MaterialsProps {
   intake: ReturnType<typeof useIntake>;
@@ -29,21 +28,15 @@ export function Materials({ intake, bases, onBases }: MaterialsProps) {
   const { t } = useTranslation();
   const [open, setOpen] = useState<'camera' | 'bases' | null>(null);
 
-  async function takePhoto() {
-    if (await explainPermissionPurpose('camera')) setOpen('camera');
-  }
-
   async function addPdf() {
-    const added = await intake.addDocuments({ type: 'application/pdf' });
+    // The second is what some phones call a PDF.
+    const added = await intake.addDocuments({ type: ['application/pdf', 'application/octet-stream'] });
     const others = added.filter(({ name, mimeType }) => !/pdf/i.test(mimeType) && !/\.pdf$/i.test(name));
     intake.remove(...others);
     if (others[0]) void dialog.alert(t('exam.wizard.only_pdf', { name: others[0].name }));
   }
 
-  const toggle = (base: Source) => {
-    const others = bases.filter(({ key }) => key !== base.key);
-    onBases(others.length < bases.length ? others : [...bases, base]);
-  };
+  const toggle = (base: Source) => onBases(toggled(bases, base));
 
   return (
     <Card title={t('exam.wizard.attachments')}>
@@ -53,7 +46,7 @@ export function Materials({ intake, bases, onBases }: MaterialsProps) {
           kind="quiet"
           icon="camera"
           label={t('exam.wizard.take_photo')}
-          onPress={() => void takePhoto()}
+          onPress={() => setOpen('camera')}
           labelSize={13}
           style={styles.grow}
         />
@@ -113,6 +106,7 @@ export function Materials({ intake, bases, onBases }: MaterialsProps) {
           chosen={bases}
           onToggle={toggle}
           none={t('learning.section_empty')}
+          numbered
           most={EXAM_KB_REF_MAX}
           enabled={open === 'bases'}
         />

@@ -6,6 +6,9 @@ import { useTranslation } from '@/i18n';
 import type { ExamPaperContent } from '@/lib/exams/client';
 import { buildExamPaperHtml } from '@/lib/exams/paper';
 
+/** As in print: 210 millimetres. */
+const sheetWidth = 794;
+
 /** The paper as it will be printed. */
 export function PaperPreview({ paper }: { paper: ExamPaperContent }) {
   const { t, language } = useTranslation();
@@ -16,16 +19,20 @@ export function PaperPreview({ paper }: { paper: ExamPaperContent }) {
     styles: { href: 'vendor/katex.min.css' },
   });
   return (
-    <View style={[styles.frame, { borderColor: colors.borderStrong }]}>
-      <PageView html={html} title={paper.title || t('exam.title')} />
+    <View style={styles.desk}>
+      <View style={[styles.sheet, { borderColor: colors.borderStrong }]}>
+        <PageView html={html} title={paper.title || t('exam.title')} />
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  frame: {
+  desk: { flex: 1, alignItems: 'center', padding: spacing.md },
+  sheet: {
     flex: 1,
-    margin: spacing.md,
+    width: '100%',
+    maxWidth: sheetWidth,
     overflow: 'hidden',
     borderWidth: 1,
     borderRadius: borderRadius.md,

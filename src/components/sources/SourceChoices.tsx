@@ -15,6 +15,8 @@ interface SourceChoicesProps {
   onToggle: (source: Source) => void;
   /** What to say when there is nothing to choose from. */
   none: string;
+  /** Their order counts, so each tells its place. */
+  numbered?: boolean;
   /** How many can be chosen. */
   most?: number;
   /** How many show before someone asks for more. */
@@ -29,13 +31,14 @@ export function SourceChoices({
   chosen,
   onToggle,
   none,
+  numbered = false,
   most = Infinity,
   few = Infinity,
   enabled,
 }: SourceChoicesProps) {
   const { t } = useTranslation();
   const { data, error, isFetching, refetch } = useSources(kind, { enabled });
-  const isChosen = ({ key }: Source) => chosen.some((other) => other.key === key);
+  const placeOf = ({ key }: Source) => chosen.findIndex((other) => other.key === key) + 1;
   const [showsAll, setShowsAll] = useState(false);
   const unlisted = chosen.filter(({ key, label }) => label && !data?.some((other) => other.key === key));
   const sources = [...(data ?? []), ...unlisted];
@@ -43,16 +46,19 @@ export function SourceChoices({
   return (
     <>
       <Rows items={sources.slice(0, showsAll ? Infinity : few)}>
-        {(source) => (
-          <ChoiceRow
-            key={source.key}
-            label={source.label}
-            note={source.isPublic ? t('dom_kbmarket.public_on') : undefined}
-            checked={isChosen(source)}
-            disabled={!isChosen(source) && chosen.length >= most}
-            onPress={() => onToggle(source)}
-          />
-        )}
+        {(source) => {
+          const place = placeOf(source);
+          return (
+            <ChoiceRow
+              key={source.key}
+              label={numbered && place ? `${place}. ${source.label}` : source.label}
+              note={source.isPublic ? t('dom_kbmarket.public_on') : undefined}
+              checked={place > 0}
+              disabled={!place && chosen.length >= most}
+              onPress={() => onToggle(source)}
+            />
+          );
+        }}
       </Rows>
       {sources.length > few && (
         <Button

@@ -127,7 +127,7 @@ export function toExamContent(value: unknown): ExamPaperContent | null {
 }
 
 /** All questions in their order, with what their section says for those that don't say it themselves. */
-export const flattenExamQuestions = ({ sections }: ExamPaperContent): ExamQuestion[] =>
+export const flattenExamQuestions = ({ sections }: Pick<ExamPaperContent, 'sections'>): ExamQuestion[] =>
   sections.flatMap(({ questions, question_type, score_per_question }) =>
     questions.map((question) => ({
       ...question,

@@ -3,6 +3,7 @@ import {
   changeExamForm,
   changeTypeCount,
   DEFAULT_EXAM_FORM as blank,
+  fillFrom,
   formFrom,
   normalizeKbRefs,
   rebalanceCounts,
@@ -56,4 +57,33 @@ test('what the server gets is within its limits', () => {
     num_questions: 25,
     question_types: ['written', 'choice'],
   });
+});
+
+test.each([
+  ['nothing', {}, {}],
+  ['the words and the time', { prompt: 'Mine', duration_min: 45 }, { prompt: 'Mine', duration_min: 45 }],
+  ['the number', { num_questions: 12 }, { num_questions: 12, per_type_counts: { choice: 6, written: 6 } }],
+  ['one type', { question_types: ['concept'] }, { question_types: ['concept'], per_type_counts: {} }],
+  [
+    'several types',
+    { question_types: ['concept', 'choice'] },
+    {
+      question_types: ['concept', 'choice'],
+      num_questions: 10,
+      per_type_counts: { concept: 5, choice: 5 },
+    },
+  ],
+] as const)('an earlier paper fills in what is left where someone has changed %s', (_, changes, expected) => {
+  const first = { ...blank, grade: 'Grade 8' };
+  const earlier = {
+    prompt: 'Fractions',
+    grade: 'Grade 7',
+    subject: 'Maths',
+    num_questions: 20,
+    difficulty: 'hard',
+    question_types: ['choice', 'written'] as const,
+    per_type_counts: { choice: 15, written: 5 },
+    duration_min: 120,
+  };
+  expect(fillFrom(earlier, changeExamForm(first, changes), first)).toEqual({ ...earlier, ...expected });
 });

@@ -129,3 +129,21 @@ export function formFrom(config: Json): ExamForm {
     duration_min: number(config.duration_min) || 90,
   };
 }
+
+/** What still stands as at first takes the earlier paper's setting. */
+export function fillFrom(earlier: ExamForm, form: ExamForm, first: ExamForm): ExamForm {
+  const settingOf = <Key extends keyof ExamForm>(key: Key): ExamForm[Key] =>
+    JSON.stringify(form[key]) === JSON.stringify(first[key]) ? earlier[key] : form[key];
+  // Counts that someone has seen and left, or chosen, stay with their sum.
+  const hasCounts = form.question_types.length > 1;
+  return changeExamForm(form, {
+    prompt: settingOf('prompt'),
+    grade: settingOf('grade'),
+    subject: settingOf('subject'),
+    num_questions: hasCounts ? form.num_questions : settingOf('num_questions'),
+    difficulty: settingOf('difficulty'),
+    question_types: settingOf('question_types'),
+    per_type_counts: settingOf('per_type_counts'),
+    duration_min: settingOf('duration_min'),
+  });
+}
