@@ -41,6 +41,7 @@ export default function RootLayout() {
               <PermissionPurposeHost />
               <YouthGuard>
                 <StatusBar style="dark" />
+                {/* Where a full screen has hidden the bar, it comes back by this. */}
                 <NavigationBar hidden={false} style="auto" />
                 <RootStack />
               </YouthGuard>

@@ -11,9 +11,9 @@ export const examJob: JobKind = {
     const { items } = await listExams({ limit: 5 });
     // Only the papers themselves tell their turn.
     return Promise.all(
-      items.map(async ({ paper_id: id, status }) => {
+      items.map(async ({ paper_id: id, status, created_at }) => {
         const { turn_id, error } = status === 'generating' ? await getExam(id) : { turn_id: '', error: '' };
-        return { id, status, turn_id, error };
+        return { id, status, turn_id, error, created_at };
       }),
     );
   },

@@ -39,6 +39,8 @@ interface JobRecord {
   status: string;
   turn_id: string;
   error: string;
+  /** Unix seconds. */
+  created_at: number | undefined;
 }
 
 export const idle: JobState = {

@@ -7,7 +7,7 @@ jest.mock('@/lib/chat/socket');
 jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
 const Client = jest.mocked(UnifiedWSClient);
 
-const latest = jest.fn(async () => [{ id: 'old', status: 'ready', turn_id: '', error: '' }]);
+const latest = jest.fn(async () => [{ id: 'old', status: 'ready', turn_id: '', error: '', created_at: 1 }]);
 const kind: JobKind = {
   capability: 'exam_paper',
   progressIn: countedProgress,
@@ -96,8 +96,8 @@ test('a cancelled job stays cancelled, and the line stays until the server has h
 test('where the line breaks before the first answer, the record that was made is followed, and nothing is sent twice', async () => {
   const job = await started();
   latest.mockResolvedValueOnce([
-    { id: 'new', status: 'generating', turn_id: 't9', error: '' },
-    { id: 'old', status: 'ready', turn_id: '', error: '' },
+    { id: 'new', status: 'generating', turn_id: 't9', error: '', created_at: 2 },
+    { id: 'old', status: 'ready', turn_id: '', error: '', created_at: 1 },
   ]);
   reopen();
   await new Promise((resolve) => setTimeout(resolve));
@@ -110,4 +110,17 @@ test('where the line breaks before the first answer, the record that was made is
   await new Promise((resolve) => setTimeout(resolve));
   expect(sent()).toHaveLength(1);
   expect(lost.state.get()).toMatchObject({ phase: 'failed', error: { code: 'ws_unavailable' } });
+});
+
+test.each([
+  ['what it began', 0, ['start_turn', 'cancel_turn']],
+  ['nothing that was ordered later', 60, ['start_turn']],
+])('a cancel before the first answer, on a line that breaks, stops %s', async (_, secondsLater, expected) => {
+  const job = await started();
+  job.cancel();
+  const created_at = Math.floor(Date.now() / 1000) + secondsLater;
+  latest.mockResolvedValueOnce([{ id: 'new', status: 'generating', turn_id: 't9', error: '', created_at }]);
+  reopen();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(sent().map(({ type }) => type)).toEqual(expected);
 });

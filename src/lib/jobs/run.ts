@@ -1,4 +1,5 @@
 import { ChatConnection, type ChatListener, type StartTurnCommand } from '@/lib/chat';
+import { serverNow } from '@/lib/http';
 import { onUserChange } from '@/lib/session';
 import { createStore } from '@/lib/store';
 
@@ -27,7 +28,8 @@ export function createJob(kind: JobKind) {
   /** The records before each command that was sent; null where they are not known. */
   const known = new Map<object, Set<string> | null>();
   let search = Promise.resolve();
-  let hasCancelled = false;
+  /** By the server's clock; 0 where there was nothing to stop. */
+  let cancelledAt = 0;
   let farewell: ReturnType<typeof setTimeout> | undefined;
 
   const change = (next: JobState) => state.set(next);
@@ -64,14 +66,14 @@ export function createJob(kind: JobKind) {
   async function findLost(lost: object) {
     const before = known.get(lost);
     const records = before && (await kind.latest().catch(() => null));
-    const made = records?.find(({ id }) => !before?.has(id));
+    const isWanted = lost === command && isActive(state.get());
+    // What came after the cancel was ordered elsewhere. The server tells whole seconds.
+    const mayBeIt = (createdAt = 0) => isWanted || createdAt * 1000 < cancelledAt + 2000;
+    const made = records?.find(({ id, created_at }) => !before?.has(id) && mayBeIt(created_at));
     const turn = made?.status === 'generating' ? made.turn_id : '';
-    if (lost !== command || !isActive(state.get())) {
-      // It was cancelled, which the server can't know.
+    if (!isWanted) {
       if (turn) connection.cancelTurn(turn);
-      return;
-    }
-    if (!made) fail('ws_unavailable');
+    } else if (!made) fail('ws_unavailable');
     else if (turn) follow(turn);
     else if (made.status === 'failed') fail(made.error);
     else change({ ...state.get(), phase: 'ready', recordId: made.id, recordStatus: made.status });
@@ -133,11 +135,11 @@ export function createJob(kind: JobKind) {
       if (!isActive(state.get())) return;
       if (turnId) connection.cancelTurn(turnId);
       else if (command) connection.cancelTurn(command);
-      hasCancelled ||= turnId !== '' || (command !== null && known.has(command));
+      if (turnId || (command && known.has(command))) cancelledAt = serverNow();
       fail('cancelled');
     },
     reset: () => change(idle),
     /** Leaves the job to the server. What was cancelled is still told to it. */
-    close: () => (hasCancelled ? leaveLater() : leave()),
+    close: () => (cancelledAt ? leaveLater() : leave()),
   };
 }
