@@ -1,5 +1,6 @@
 import type { Language, Translate } from '@/i18n';
 import { number } from '@/lib/http';
+import { inAddress } from '@/lib/inAddress';
 import { ownKey } from '@/lib/ownKey';
 
 import type { MasterySessionMode, PhotoMode } from './types';
@@ -85,7 +86,7 @@ export const guidedChat = ({ pathId, sessionId = 'new', mode, due, knowledgeBase
     own: ownKey,
     ...(mode && { mastery_mode: mode }),
     ...(due && { mastery_due: encodeURIComponent(due) }),
-    ...(knowledgeBases.length > 0 && { kbs: JSON.stringify(knowledgeBases) }),
+    ...(knowledgeBases.length > 0 && { kbs: inAddress(JSON.stringify(knowledgeBases)) }),
   },
 });
 

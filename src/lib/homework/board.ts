@@ -1,6 +1,7 @@
 import type { Href } from 'expo-router';
 
 import type { Translate } from '@/i18n';
+import { inAddress } from '@/lib/inAddress';
 import { clockText, startOfDay } from '@/lib/time';
 
 import type { StudentResource, StudentTaskRow } from './tasks';
@@ -60,7 +61,8 @@ export const RESOURCE_DOT: Record<StudentResource['kind'], string> = {
 
 /** Where a resource opens, if it names enough for that. */
 export function resourceHref({ kind, resourceRef, title }: StudentResource): Href | null {
-  if (kind === 'kb') return title ? { pathname: '/knowledge/[name]', params: { name: title } } : null;
+  if (kind === 'kb')
+    return title ? { pathname: '/knowledge/[name]', params: { name: inAddress(title) } } : null;
   if (!resourceRef) return null;
   const params = { bookId: resourceRef };
   return kind === 'book'
