@@ -115,13 +115,15 @@ test('a book is read on, resumed and deleted from the list, and a failure of the
   await expect(page).toHaveURL(/\/book\/book-1\/book-1-p2$/);
 });
 
-test('a book whose outline failed gets another, and a missing one leads back', async ({
+test('a book shows its plan, one whose outline failed gets another, and a missing one leads back', async ({
   page,
   expectedErrors,
 }) => {
   expectedErrors.push(/404 .*books/);
   const person = personAt(page);
   await person.enter();
+  await page.goto('/book/book-12');
+  await expect(page.getByText('From the basics to first problems')).toBeVisible();
   await page.goto('/book/book-9');
   await person.button(book.retry_generation).click();
   await expect(page.getByText(person.read(book.spine_generating_title))).toBeVisible();

@@ -14,6 +14,7 @@ const samples: readonly (readonly [status: string, title: TextPair, emoji?: stri
   ['error', ['Chemistry in the kitchen', '厨房里的化学']],
   ['draft', ['The history of writing', '文字的历史']],
   ['archived', ['My first programs', '我的第一个程序']],
+  ['proposal', ['Why the sea is salty', '海水为什么是咸的']],
 ];
 
 export const sampleBooks = (language: string): Book[] =>
@@ -73,7 +74,7 @@ export const healthy = (): Book['health'] => ({
 function bring(book: Book, status: string) {
   if (status === 'spine_generating') return void writeOutline(book);
   book.status = status === 'interrupted' ? 'compiling' : status;
-  if (status === 'draft' || status === 'error') return;
+  if (['draft', 'proposal', 'error'].includes(status)) return;
   book.spine = { chapters: outline(book) };
   if (status === 'spine_ready') return;
 

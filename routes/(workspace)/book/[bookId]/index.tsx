@@ -34,9 +34,9 @@ export default function BookDetailScreen() {
 /** What comes next for a book goes by its status. Any other shows the chapters, if there are some. */
 function BookView(view: BookViewProps) {
   const { status, pages } = view.book;
-  if (['proposal', 'spine_generating', 'spine'].includes(status)) return <WaitingView {...view} />;
+  if (['spine_generating', 'spine'].includes(status)) return <WaitingView {...view} />;
   if (status === 'spine_ready') return <OutlineView {...view} />;
-  if (['draft', 'error'].includes(status)) return <PlanView {...view} />;
+  if (['draft', 'proposal', 'error'].includes(status)) return <PlanView {...view} />;
   const hasChapters = ['compiling', 'compiled', 'ready'].includes(status) || pages.length > 0;
   return hasChapters ? <ChaptersView {...view} /> : <PlanView {...view} />;
 }
