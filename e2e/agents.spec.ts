@@ -47,8 +47,8 @@ test('an agent is made in three steps, answers, and is deleted, though some requ
   sandbox.fault({ path: '/api/partners/maths-coach/assets', method: 'POST', status: 500, times: 1 });
   await page.getByRole('button', { name: read(texts.agents.notebooks) }).click();
   await page.getByRole('checkbox').first().click();
-  // One that was deleted since stays assigned, but has no name to show.
-  made?.[0]?.assets.notebooks.push('gone');
+  // One that was deleted since stays assigned, but counts no more and has no name to show.
+  made?.[0]?.assets.notebooks.push('gone', 'nb-1');
   await button(texts.common.confirm).click();
   await button(texts.common.ok).click();
   await expect(page.getByRole('checkbox')).toHaveCount(0);

@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n';
 import { useBotAssets, useChangeAssets, type AssetKind } from '@/lib/agents';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
-import { toggled, type Source } from '@/lib/sources/queries';
+import { toggled, useSources, type Source } from '@/lib/sources/queries';
 
 interface AssetRowProps {
   botId: string;
@@ -23,10 +23,16 @@ export function AssetRow({ botId, kind }: AssetRowProps) {
   const assets = useBotAssets(botId);
   const [isOpen, setOpen] = useState(false);
   const keys = assets.data?.[kind];
+  const { data: notebooks } = useSources('notebooks', { enabled: kind === 'notebooks' });
+
+  /** The server goes on naming notebooks that were deleted. */
+  const isGone = (key: string) =>
+    kind === 'notebooks' && notebooks !== undefined && !notebooks.some((notebook) => notebook.key === key);
 
   function subtitle() {
     if (!keys) return assets.error ? errorText(t, assets.error) : '…';
-    return keys.length > 0 ? `${keys.length} ${t('agents.assigned')}` : t('agents.none_assigned');
+    const count = keys.filter((key) => !isGone(key)).length;
+    return count > 0 ? `${count} ${t('agents.assigned')}` : t('agents.none_assigned');
   }
 
   return (
