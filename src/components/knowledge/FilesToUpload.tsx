@@ -7,7 +7,6 @@ import { Button } from '@/components/ui/Button';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { useIntake } from '@/lib/intake';
-import { explainPermissionPurpose } from '@/lib/permission';
 
 interface FilesToUploadProps {
   intake: ReturnType<typeof useIntake>;
@@ -19,10 +18,6 @@ interface FilesToUploadProps {
 export function FilesToUpload({ intake, disabled }: FilesToUploadProps) {
   const { t } = useTranslation();
   const [inCamera, setInCamera] = useState(false);
-
-  async function takePhoto() {
-    if (await explainPermissionPurpose('camera')) setInCamera(true);
-  }
 
   return (
     <>
@@ -40,7 +35,7 @@ export function FilesToUpload({ intake, disabled }: FilesToUploadProps) {
           icon="camera"
           label={t('dom_kbmarket.photo_capture')}
           disabled={disabled}
-          onPress={() => void takePhoto()}
+          onPress={() => setInCamera(true)}
           style={styles.way}
         />
       </View>
