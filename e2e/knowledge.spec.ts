@@ -137,6 +137,37 @@ test('an old base takes files once it is indexed anew, and hands them out', asyn
   }
 });
 
+test('a base of any name opens, and what can’t be read here opens elsewhere or says why not', async ({
+  page,
+  sandbox,
+}) => {
+  const { read, button, inDialog, card } = await openBases(page);
+  await expect(card('Maths')).toBeVisible();
+  const base = sandbox.world.knowledgeBases.find(({ name }) => name.startsWith('Maths'));
+  if (!base) throw new Error('No samples');
+  base.name = 'a%20b';
+  const inGbk = new Blob([Uint8Array.of(0xce, 0xc4, 0xb1, 0xbe)]);
+  base.files = [
+    { name: '笔记.txt', type: 'text/plain', content: inGbk },
+    { name: '', type: 'text/plain', content: '' },
+  ];
+  await button(common.refresh).click();
+
+  await card('a%20b').click();
+  await card('笔记').click();
+  const download = page.waitForEvent('download');
+  await button(common.open).click();
+  expect((await download).suggestedFilename()).toBe('笔记.txt');
+  await inDialog(common.close).click();
+  await card('Untitled').click();
+  await expect(page.getByText(read(knowledge.nameless_file))).toBeVisible();
+  await inDialog(common.ok).click();
+
+  await button(dom_misc.knowledge.ask_with_kb).click();
+  await page.getByRole('button', { name: /1 Knowledge Base/ }).click();
+  await expect(page.getByRole('checkbox', { name: 'a%20b' })).toBeChecked();
+});
+
 test('a public base is found, used in a chat, and never taken for one of the same name', async ({
   page,
   sandbox,

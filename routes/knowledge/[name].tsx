@@ -42,8 +42,14 @@ export default function KnowledgeDetailScreen() {
 
   const mayChange = !base?.read_only;
   const mayPublish = base && mayChange && !base.assigned && ['user', 'admin'].includes(base.source);
+  const mayDelete = (file: KnowledgeFile) => mayChange && file.name !== '';
   const count = files.data?.length;
   const upload = () => setAdding(true);
+
+  function show(file: KnowledgeFile) {
+    if (file.name || file.url) return setShown(file);
+    void dialog.alert(t('knowledge.nameless_file'));
+  }
 
   const askToDelete = (file: string) =>
     void dialog.confirm({
@@ -60,7 +66,7 @@ export default function KnowledgeDetailScreen() {
       <List
         query={files}
         items={files.data}
-        keyOf={(file) => file.name}
+        keyOf={(file) => file.name || file.url}
         loadingText={t('common.loading')}
         empty={<EmptyView icon="folder-outline" message={t('knowledge.no_files')} />}
         header={
@@ -80,10 +86,10 @@ export default function KnowledgeDetailScreen() {
         renderItem={(file) => (
           <ListCard
             leading={<Icon name="document-outline" color={colors.primary} />}
-            title={file.name}
+            title={file.name || t('common.untitled')}
             subtitle={toKb(file.size)}
-            onPress={() => setShown(file)}
-            {...(mayChange && onLongPress(() => askToDelete(file.name)))}
+            onPress={() => show(file)}
+            {...(mayDelete(file) && onLongPress(() => askToDelete(file.name)))}
           />
         )}
       />
@@ -113,7 +119,7 @@ export default function KnowledgeDetailScreen() {
           file={shown}
           onClose={() => setShown(undefined)}
           onDelete={
-            mayChange
+            mayDelete(shown)
               ? () => {
                   setShown(undefined);
                   askToDelete(shown.name);

@@ -76,7 +76,7 @@ export function FileViewer({ base, file, onClose, onDelete }: FileViewerProps) {
   }
 
   return (
-    <Modal visible scrollable={false} title={file.name} onClose={onClose}>
+    <Modal visible scrollable={false} title={file.name || t('common.untitled')} onClose={onClose}>
       <View style={styles.content}>
         {content()}
         {onDelete && <Button kind="outlined" destructive label={t('common.delete')} onPress={onDelete} />}
@@ -85,8 +85,9 @@ export function FileViewer({ base, file, onClose, onDelete }: FileViewerProps) {
   );
 }
 
-function whyNotHere(t: Translate, { kind, size }: KnowledgeFileView): string {
+function whyNotHere(t: Translate, { filename: name, kind, size }: KnowledgeFileView): string {
   if (kind === 'pdf') return t('knowledge.pdf_tap_open');
+  if (kind === 'encoded') return t('knowledge.viewer_tap_open', { name });
   return t(kind === 'long' ? 'knowledge.long_text' : 'knowledge.binary_file', {
     size: (size / 1024).toFixed(1),
   });

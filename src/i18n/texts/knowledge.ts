@@ -76,6 +76,10 @@ export const knowledge = {
     'This text ({{size}} KB) is too long to be shown here.',
     '该文本（{{size}} KB）过长，无法在此显示。',
   ],
+  nameless_file: [
+    "This file can't be opened: the server has no name for it.",
+    '该文件在服务器上缺少名称，无法打开。',
+  ],
   status_ready: ['Ready', '就绪'],
   status_indexing: ['Indexing', '索引中'],
   status_needs_reindex: ['Needs reindex', '需重建索引'],

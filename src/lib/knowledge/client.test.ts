@@ -1,7 +1,7 @@
 import { File, Paths } from 'expo-file-system';
 
 import { t } from '@/i18n';
-import { setApiToken } from '@/lib/http';
+import { apiUrl, setApiToken } from '@/lib/http';
 
 import { phoneFetch, phoneForEachTest } from '../../../server/phone';
 import {
@@ -227,4 +227,11 @@ test('a file elsewhere is read without the session', async () => {
   expect(view).toMatchObject({ text: 'hello', url: elsewhere.url });
   expect(phone.fetch.mock.lastCall?.[1]).toMatchObject({ credentials: 'omit' });
   expect(new Headers(phone.fetch.mock.lastCall?.[1]?.headers).has('Authorization')).toBe(false);
+});
+
+test('a picture that is named by its path comes from the server, with the session', async () => {
+  await setApiToken('secret');
+  const picture = { name: 'a.png', size: 5, mime_type: '', url: '/uploads/a.png' };
+  const { url } = await fetchKnowledgeFile('Optics', picture);
+  expect(url).toBe(`${apiUrl('/uploads/a.png')}?token=secret`);
 });

@@ -72,7 +72,7 @@ export const useIndexing = (name: string) =>
 
 export const useFileView = (base: string, file: KnowledgeFile) =>
   useFocusQuery({
-    queryKey: [...baseKey(base), 'files', file.name],
+    queryKey: [...baseKey(base), 'files', file.name, file.url],
     queryFn: () => fetchKnowledgeFile(base, file),
     staleTime: Infinity,
   });

@@ -1,9 +1,9 @@
-import { apiUrl, ask, expectOk, mediaUrl, segment } from '@/lib/http';
+import { ask, expectOk, fileUrl, segment } from '@/lib/http';
 
 import type { KnowledgeFile } from './client';
 
-/** A text that is too long to be shown whole is `long`. */
-type FileKind = 'text' | 'long' | 'image' | 'pdf' | 'binary';
+/** A text that is too long to be shown whole is `long`, and one that isn't in UTF-8 is `encoded`. */
+type FileKind = 'text' | 'long' | 'encoded' | 'image' | 'pdf' | 'binary';
 
 /** One file, ready to be shown. */
 export interface KnowledgeFileView {
@@ -38,9 +38,9 @@ export function classifyFile(name: string, mimeType = '', size = 0): FileKind {
   return extension === 'pdf' ? 'pdf' : 'binary';
 }
 
-/** Where a file can be fetched with the session. */
+/** Where a file can be fetched with the session: a whole address, or a path on the API server. */
 export const fileAddress = (baseName: string, { name, url }: KnowledgeFile) =>
-  url || apiUrl(`/api/knowledge-bases/${segment(baseName)}/files/${segment(name)}`);
+  url || `/api/knowledge-bases/${segment(baseName)}/files/${segment(name)}`;
 
 export async function fetchKnowledgeFile(baseName: string, file: KnowledgeFile): Promise<KnowledgeFileView> {
   const address = fileAddress(baseName, file);
@@ -49,10 +49,10 @@ export async function fetchKnowledgeFile(baseName: string, file: KnowledgeFile):
     kind: classifyFile(file.name, file.mime_type, file.size),
     mime: file.mime_type || 'application/octet-stream',
     size: file.size,
-    url: mediaUrl(address),
+    url: fileUrl(address),
   };
-  if (view.kind === 'text') {
-    view.text = await ask(address, {}, async (answer) => (await expectOk(answer)).text());
-  }
-  return view;
+  if (view.kind !== 'text') return view;
+  const text = await ask(address, {}, async (answer) => (await expectOk(answer)).text());
+  // Files from Chinese Windows are often in GBK, of which phones can't read a word.
+  return text.includes('\ufffd') ? { ...view, kind: 'encoded' } : { ...view, text };
 }
