@@ -1,6 +1,6 @@
 import type { MarkedToken, Token } from 'marked';
 
-import { TextLexer } from '@/lib/markup/lexer';
+import { numbersOf, TextLexer } from '@/lib/markup/lexer';
 import { hideMath, mark, markOf } from '@/lib/markup/marks';
 import { type Formula, readLoneFormula, readMath, restoreGatewayEscapes } from '@/lib/markup/math';
 
@@ -58,10 +58,10 @@ export function parseRichText(content: string): RichBlock[] {
       case 'blockquote':
         return [{ kind: 'quote', blocks: toBlocks(token.tokens) }];
       case 'list': {
-        const first = Number(token.start || 1);
+        const numbers = numbersOf(token);
         const items = token.items.map(({ task, checked, tokens }, index) => {
           const box = checked ? '☑' : '☐';
-          return { sign: task ? box : token.ordered ? `${first + index}.` : '•', blocks: toBlocks(tokens) };
+          return { sign: task ? box : token.ordered ? `${numbers[index]}.` : '•', blocks: toBlocks(tokens) };
         });
         return [{ kind: 'list', items }];
       }

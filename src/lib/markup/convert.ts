@@ -7,7 +7,7 @@ import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
 import { fillFormulas } from './fill';
 import { cleanHtml, cleanPiece } from './html';
-import { longestAddress, TextLexer } from './lexer';
+import { longestAddress, numbersOf, TextLexer } from './lexer';
 import { hideMath, mark, markOf } from './marks';
 import { type Formula, readCodedFormulas, readMath, type Stretch, type Surroundings } from './math';
 import { plainifyFormula } from './plain';
@@ -78,13 +78,29 @@ class Formulas implements MarkedFormulas {
     this.replace(line, ({ written, isSkipped }) => `${isSkipped ? '\x02' : '\x01'}${written}`);
 }
 
+class BlockRenderer extends Renderer {
+  /** Browsers count by themselves, but not past a number that stands out, as in a list of years. */
+  override list(list: Tokens.List) {
+    if (!list.ordered) return super.list(list);
+    const numbers = numbersOf(list);
+    const [first = 1] = numbers;
+    const items = list.items.map((item, index) => {
+      const number = numbers[index];
+      const isNext = index === 0 || number === (numbers[index - 1] ?? 0) + 1;
+      const html = this.listitem(item);
+      return isNext ? html : html.replace('<li>', `<li value="${number}">`);
+    });
+    return `<ol${first === 1 ? '' : ` start="${first}"`}>\n${items.join('')}</ol>\n`;
+  }
+}
+
 /** Writes blocks around lines that are HTML already, and cleans the blocks that were written as HTML. */
 class PageParser extends Parser {
   constructor(
     private readonly formulas: Formulas,
     streaming = false,
   ) {
-    super({ renderer: new Renderer() });
+    super({ renderer: new BlockRenderer() });
     this.renderer.code = ({ text, lang, raw }) => {
       const code = formulas.restore(text);
       const language = formulas

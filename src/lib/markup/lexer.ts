@@ -130,6 +130,20 @@ class TextTokenizer extends Tokenizer {
   }
 }
 
+/**
+ * What belongs to an item is indented as far as its text, which is further below "10." than below "9.". People and models
+ * go on with the same three blanks, so the sign that is measured here has one digit.
+ */
+const listItemRegex = (sign: string) =>
+  new RegExp(`^(?:\\d+(?=\\d))?( {0,3}${sign})((?:[\\t ][^\\n]*)?(?:\\n|$))`);
+
+/** The numbers of a list as they were written. Where all are the same, they are left to be counted. */
+export function numbersOf({ items }: Tokens.List): number[] {
+  const written = items.map(({ raw }) => parseInt(raw, 10));
+  const [first = 1] = written;
+  return written.every((number) => number === first) ? written.map((_, index) => first + index) : written;
+}
+
 const nothing = /(?!)/g;
 
 const findClosedTags = (text: string) =>
@@ -145,8 +159,9 @@ export class TextLexer extends Lexer {
     super({ gfm: true, tokenizer });
     this.text = tokenizer;
     // With an `url` of its own, a tokenizer looks for e-mail addresses at every sign, which takes a long row forever.
-    const { inline } = tokenizer.rules;
+    const { inline, other } = tokenizer.rules;
     tokenizer.rules.inline = { ...inline, _backpedal: addressInText, blockSkip: passedOver };
+    tokenizer.rules.other = { ...other, listItemRegex };
   }
 
   override inlineTokens(src: string, tokens: Token[] = []): Token[] {

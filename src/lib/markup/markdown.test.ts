@@ -60,6 +60,16 @@ test.each([
     '见https://a.com/b查看，（https://a.com/词/勾股定理）。https://a.com/b_(c).',
     '<p>见<a href="https://a.com/b">https://a.com/b</a>查看，（<a href="https://a.com/%E8%AF%8D/%E5%8B%BE%E8%82%A1%E5%AE%9A%E7%90%86">https://a.com/词/勾股定理</a>）。<a href="https://a.com/b_(c)">https://a.com/b_(c)</a>.</p>\n',
   ],
+  // Lists go on as they were written.
+  [
+    '9. a\n   - b\n10. c\n   1. d\n\n   e\n11. f\n    - g',
+    '<ol start="9">\n<li><p>a</p>\n<ul>\n<li>b</li>\n</ul>\n</li>\n<li><p>c</p>\n<ol>\n<li>d</li>\n</ol>\n<p>e</p>\n</li>\n<li><p>f</p>\n<ul>\n<li>g</li>\n</ul>\n</li>\n</ol>\n',
+  ],
+  [
+    '1. a\n1949. b\n1950. c\n3. d',
+    '<ol>\n<li>a</li>\n<li value="1949">b</li>\n<li>c</li>\n<li value="3">d</li>\n</ol>\n',
+  ],
+  ['1. a\n1. b\n1. c', '<ol>\n<li>a</li>\n<li>b</li>\n<li>c</li>\n</ol>\n'],
   // Formulas in all their delimiters.
   ['So \\[x\\] and \\(y\\) and $z$.', '<p>So [[x]] and [y] and [z].</p>\n'],
   ['\\[\nx\n\\]', '<p>[[x]]</p>\n'],

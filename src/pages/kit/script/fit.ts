@@ -43,7 +43,9 @@ export function fit(texts: Element[]) {
 }
 
 function makeRoomForNumbers(list: HTMLOListElement) {
-  const digits = String(list.start + list.children.length - 1).length;
+  const last = list.start + list.children.length - 1;
+  const numbers = [...list.querySelectorAll<HTMLLIElement>(':scope > li[value]')].map(({ value }) => value);
+  const digits = String(Math.max(last, ...numbers)).length;
   if (digits > 1) list.style.paddingLeft = `${0.6 * (digits + 1)}em`;
 }
 
