@@ -73,6 +73,8 @@ class HtmlCleaner extends Cleaner {
 
   protected override judge(name: string, attributes: Attributes): Fate {
     if (name === 'svg' || name === 'math') this.foreignAt = this.parser.startIndex;
+    // On web pages, a typeset formula stands beside its MathML.
+    if (attributes.class === 'katex-html') return 'nothing';
     if (!elements.has(name)) return unseen.has(name) ? 'nothing' : 'content';
     // Task lists show boxes. Nothing can be filled in.
     if (name === 'input' && !(attributes.type === 'checkbox' && 'disabled' in attributes)) return 'nothing';

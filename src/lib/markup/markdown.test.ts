@@ -207,6 +207,7 @@ test.each([
     '<table><tr><td rowspan=20 colspan=2>a<td colspan=999 rowspan=65534>b<td colspan=2>c',
     '<table><tr><td colspan="2" rowspan="20">a</td><td>b</td><td>c</td></tr></table>',
   ],
+  ['<span class="katex">a<span class="katex-html">b</span></span>', '<span>a</span>'],
   ['<base href=x><meta a><style>b</style><iframe>c</iframe><script>d', ''],
 ])('cleans %j', (text, html) => {
   expect(cleanHtml(text)).toBe(html);
