@@ -1,3 +1,4 @@
+import { makeCollection, makeMaterial } from '../server/reading';
 import { texts } from '../src/i18n/texts';
 import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
@@ -56,6 +57,49 @@ test('someone reads on, marks a passage, and finds place and passage again', asy
   await expect(mark).toHaveCount(0);
 });
 
+test('blank pages, long ones and formulas are read like all others', async ({ page, sandbox }) => {
+  const article = Array.from({ length: 40 }, (_, part) => `## Part ${part}\n\n${'Some words. '.repeat(30)}`);
+  const units = ['The root of $x^2 = 4$ is 2.\n\nNext', '', article.join('\n\n')];
+  const student = 1001;
+  const material = makeMaterial(sandbox.world, student, { title: 'Roots', units });
+  const { workspace_id } = makeCollection(sandbox.world, student, 'Roots', [material]);
+  const { enter, follow, button } = personAt(page);
+  await enter();
+  await follow(`/reading/${workspace_id}`);
+  const text = page.frameLocator('iframe').last();
+
+  // As a third tap selects a paragraph: up to the beginning of the next.
+  await text.getByText('The root of').evaluate((paragraph) => {
+    getSelection()?.setBaseAndExtent(paragraph, 0, paragraph.nextElementSibling!, 0);
+  });
+  await button(reading.highlight).click();
+  await expect(text.locator('.katex mark')).toHaveText(['x2=', '4']);
+  const [{ quote, selectors } = { quote: '', selectors: [] }] = material.annotations;
+  expect(quote).toBe('The root of $x^2 = 4$ is 2.');
+  expect(selectors).toEqual([{ type: 'TextQuoteSelector', exact: quote, prefix: '', suffix: '\nNext' }]);
+
+  /** The page tells where it stands once it has stood there for a moment. */
+  const untilTold = () => page.waitForTimeout(600);
+  const pageOf = (locator: number) => page.getByText(`${locator} / 3`);
+  for (const [step, locator] of [
+    [dom_ws.next_page, 2],
+    [dom_ws.next_page, 3],
+    [dom_ws.prev_page, 2],
+    [dom_ws.next_page, 3],
+  ] as const) {
+    await button(step).click();
+    await untilTold();
+    await expect(pageOf(locator)).toBeVisible();
+  }
+
+  await text.getByRole('heading', { name: 'Part 20' }).evaluate((heading) => heading.scrollIntoView());
+  await untilTold();
+  await button(common.back).click();
+  await follow(`/reading/${workspace_id}`);
+  await expect(pageOf(3)).toBeVisible();
+  await expect(text.getByRole('heading', { name: 'Part 20' })).toBeInViewport();
+});
+
 test('the companion talks about a passage and leads to others', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/503 .*(units|annotations)/);
   const person = await openReader(page);
@@ -64,7 +108,8 @@ test('the companion talks about a passage and leads to others', async ({ page, s
   await button(reading.ask_ai).dblclick();
   await expect(page.getByRole('textbox')).toHaveValue(/^About this passage: "Hold a pencil/);
 
-  sandbox.fault({ path: '/api/reading/materials/rm_000000000001/units/3', status: 503 });
+  const [material] = sandbox.world.reading.materials;
+  sandbox.fault({ path: `/api/reading/materials/${material?.material_id}/units/3`, status: 503 });
   await page.getByRole('button', { name: 'Where does the text explain this further?' }).click();
   // Two places in one answer, and one reader that goes to both.
   await expect(page).toHaveURL(/locator=3/);
@@ -104,6 +149,7 @@ test('a document is read as soon as the server is ready, and an import that was 
   const text = page.frameLocator('iframe');
   await expect(text.getByRole('heading', { name: 'Ebb and flow' })).toBeVisible();
   await expect(page.getByText('1 / 2')).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'tides', exact: true })).toBeVisible();
   await person.button(common.back).click();
   await expect(page.getByRole('button', { name: /^Tides/ })).toBeVisible();
 });

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { MathContent } from '@/components/rich/MathContent';
 import { Badge } from '@/components/ui/figures/Badge';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, shadows, spacing, useTheme, withAlpha } from '@/components/ui/theme';
+import { borderRadius, fontSize, shadows, spacing, useTheme, withAlpha } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { ReadingAnnotation } from '@/lib/reading/client';
 import { swatchOf } from '@/pages/reader/look';
@@ -26,7 +27,7 @@ export function AnnotationCard({ annotation, onJump, onDelete }: AnnotationCardP
       <View style={[styles.bar, { backgroundColor: isAi ? colors.primary : swatchOf(color) }]} />
       <View style={styles.body}>
         <Pressable role="button" onPress={onJump} style={styles.texts}>
-          <Text>{quote}</Text>
+          <MathContent content={quote} fontSize={fontSize.base} inset={48} isTyped canWait />
           {note ? (
             <Text kind="note" color="textSecondary">
               {note}

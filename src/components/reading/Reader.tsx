@@ -7,9 +7,10 @@ import { PageView, type PageHandle } from '@/components/page/PageView';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
+import { plainifyMath } from '@/lib/markup/plain';
 import type { ReadingMaterial, ReadingUnit } from '@/lib/reading/client';
 import { companionChat, openCompanion } from '@/lib/reading/companion';
-import { usePlaceKeeper } from '@/lib/reading/place';
+import { usePlaceKeeper, type Place } from '@/lib/reading/place';
 import type { ReaderPrefs } from '@/lib/reading/preferences';
 import { useAddBookmark, useAnnotations, useSaveAnnotation, useUnits } from '@/lib/reading/queries';
 import { startWithin } from '@/lib/text';
@@ -24,8 +25,7 @@ import { Pager } from './Pager';
 import { SelectionBar } from './SelectionBar';
 
 /** Where someone is led. */
-export interface Target {
-  locator: number;
+export interface Target extends Place {
   quote: string;
 }
 
@@ -52,20 +52,20 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
 
   const page = useRef<PageHandle<ReaderPage>>(null);
   const [loads, setLoads] = useState(0);
-  const [goal, setGoal] = useState({ jump: 1, locator: within(target.locator), quote: target.quote });
+  const [goal, setGoal] = useState({ ...target, jump: 1, locator: within(target.locator) });
   const [current, setCurrent] = useState(goal.locator);
   const [followed, setFollowed] = useState(target);
   const [selection, setSelection] = useState<Selection>();
 
-  function go(locator: number, quote = '') {
+  function go(locator: number, { quote = '', percentage = 0 }: Partial<Target> = {}) {
     const unit = within(locator);
-    setGoal(({ jump }) => ({ jump: jump + 1, locator: unit, quote }));
+    setGoal(({ jump }) => ({ jump: jump + 1, locator: unit, percentage, quote }));
     setCurrent(unit);
     setSelection(undefined);
   }
   if (target !== followed) {
     setFollowed(target);
-    go(target.locator, target.quote);
+    go(target.locator, target);
   }
 
   const [html] = useState(() => {
@@ -127,8 +127,11 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
 
   const keepPlace = usePlaceKeeper(id);
   // Someone may leave before the page can tell where it went.
-  const keepGoal = useEffectEvent(() => keepPlace(goal.locator, 0));
+  const keepGoal = useEffectEvent(() => keepPlace(goal.locator, goal.percentage));
+  /** How far into the current unit. */
+  const reached = useRef(0);
   useEffect(() => {
+    reached.current = goal.percentage;
     if (goal.jump > 1) keepGoal();
   }, [goal]);
   const clearSelection = () => {
@@ -144,6 +147,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
     } else if (message.jump === goal.jump) {
       // Otherwise it was on its way when someone went elsewhere.
       setCurrent(message.locator);
+      reached.current = message.percentage;
       keepPlace(message.locator, message.percentage);
     }
   }
@@ -172,7 +176,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
           title={material.title || material.filename}
           onReady={() => {
             // A page that was loaded again goes on where it was.
-            if (loads > 0) go(current);
+            if (loads > 0) go(current, { percentage: reached.current });
             setLoads(loads + 1);
           }}
           onMessage={receive}
@@ -199,7 +203,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
           }}
           onBookmark={() =>
             bookmark(
-              { locator: selection.locator, label: startWithin(selection.text, 60) },
+              { locator: selection.locator, label: startWithin(plainifyMath(selection.text), 60) },
               { onSuccess: clearSelection },
             )
           }

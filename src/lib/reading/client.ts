@@ -39,7 +39,7 @@ export interface ReadingUnit {
 /** Where someone stopped. */
 export interface ReadingPosition {
   locator: number;
-  /** How far the page was scrolled, from 0 to 1. */
+  /** How far into the unit, from 0 to 1. */
   percentage: number;
   source_anchor: string;
 }

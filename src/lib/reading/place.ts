@@ -2,12 +2,13 @@ import { readDraft, useDraftAutosave } from '@/lib/drafts';
 import { isRefusal, list, number, record } from '@/lib/http';
 import { onUserChange } from '@/lib/session';
 
-import { getReadingPosition, saveReadingPosition } from './client';
+import { getReadingPosition, saveReadingPosition, type ReadingPosition } from './client';
+
+/** How far someone has read. */
+export type Place = Pick<ReadingPosition, 'locator' | 'percentage'>;
 
 /** A place that lies on this device until the server has it. */
-interface KeptPlace {
-  locator: number;
-  percentage: number;
+interface KeptPlace extends Place {
   /** The units that the server can have unless another device goes on. None where that isn't known. */
   after: number[];
 }
@@ -35,18 +36,18 @@ export function usePlaceKeeper(materialId: string) {
     draft.mark({ locator, percentage, after: [...(sent.get(materialId) ?? [])] });
 }
 
-/** The unit where someone stopped, on whatever device; 0 for none. */
-export async function findPlace(materialId: string): Promise<number> {
+/** Where someone stopped, on whatever device; in unit 0 for nowhere. */
+export async function findPlace(materialId: string): Promise<Place> {
   const draft = record(await readDraft(placeKey(materialId)));
-  const kept = number(draft.locator);
+  const kept = { locator: number(draft.locator), percentage: number(draft.percentage) };
   const after = list(draft.after);
   try {
-    const there = (await getReadingPosition(materialId)).locator;
-    sent.set(materialId, new Set([there]));
-    const hasGoneOn = after.length > 0 && !after.includes(there);
-    return hasGoneOn ? there : kept || there;
+    const there = await getReadingPosition(materialId);
+    sent.set(materialId, new Set([there.locator]));
+    const hasGoneOn = after.length > 0 && !after.includes(there.locator);
+    return hasGoneOn || !kept.locator ? there : kept;
   } catch (error) {
-    if (kept) return kept;
+    if (kept.locator) return kept;
     throw error;
   }
 }

@@ -26,7 +26,7 @@ import {
   type ReadingMaterial,
   type ReadingWorkspace,
 } from './client';
-import { findPlace } from './place';
+import { findPlace, type Place } from './place';
 
 const key = (...parts: (string | number)[]) => ['reading', ...parts];
 
@@ -66,23 +66,29 @@ export const isBeingRead = ({ status }: ReadingMaterial) => status !== 'ready' &
 export const useMaterial = (id: string, known?: ReadingMaterial) =>
   useFocusQuery({
     queryKey: key('material', id),
-    queryFn: () => getMaterial(id),
+    queryFn: async () => {
+      const material = await getMaterial(id);
+      if (known && isBeingRead(known) && !isBeingRead(material)) void reread(key('workspace'));
+      return material;
+    },
     placeholderData: known?.status === 'ready' && known.unit_count > 0 ? known : undefined,
     refetchInterval: ({ state }) => (state.data && isBeingRead(state.data) ? 3000 : false),
   });
+
+const nowhere = { locator: 0, percentage: 0 };
 
 /**
  * Where someone stopped; undefined until that is known. It is asked for once for each visit, since what is read
  * meanwhile is newer, and twice where it fails, since reading on from the beginning would overwrite it.
  */
-export function usePlace(materialId: string): number | undefined {
+export function usePlace(materialId: string): Place | undefined {
   const { data, isError } = useQuery({
     queryKey: key('place', materialId),
     queryFn: () => findPlace(materialId),
     staleTime: Infinity,
     retry: 1,
   });
-  return isError ? 0 : data;
+  return isError ? nowhere : data;
 }
 
 /** The texts of some units, the `current` one first. Each is asked for once, and stays at hand for a while. */

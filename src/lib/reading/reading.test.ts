@@ -33,14 +33,14 @@ test('a place that could not be sent is kept on this device, until another one h
   await findPlace(id);
   phone.sandbox.fault({ path: '/api/reading/*', status: 503 });
   read(id, 2, 3);
-  expect(await findPlace(id)).toBe(3);
+  expect(await findPlace(id)).toEqual({ locator: 3, percentage: 0.5 });
   phone.sandbox.clearFaults();
-  expect(await findPlace(id)).toBe(3);
+  expect(await findPlace(id)).toEqual({ locator: 3, percentage: 0.5 });
   await saveReadingPosition(id, { locator: 5, percentage: 0, source_anchor: '' });
-  expect(await findPlace(id)).toBe(5);
+  expect(await findPlace(id)).toMatchObject({ locator: 5, percentage: 0 });
 
   read(id, 2, 4);
-  expect(await findPlace(id)).toBe(4);
+  expect(await findPlace(id)).toMatchObject({ locator: 4, percentage: 0.5 });
   expect(await getReadingPosition(id)).toMatchObject({ locator: 4, percentage: 0.5 });
 });
 

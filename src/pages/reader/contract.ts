@@ -33,13 +33,15 @@ export interface Goal {
   jump: number;
   locator: number;
   quote: string;
+  /** How far into the unit, from 0 to 1, where its end is in view. */
+  percentage: number;
 }
 
 /** What the page tells the app. */
 export type ReaderPageMessage =
   /** Nothing is selected where the text is empty. The unit is the one in which the passage begins. */
   | { type: 'selection'; text: string; locator: number; prefix: string; suffix: string }
-  /** Someone reads on. `jump` is the last one that the page knew of. */
+  /** Someone reads on, that far into the unit. `jump` is the last one that the page knew of. */
   | { type: 'progress'; locator: number; percentage: number; jump: number }
   /** A reference to another page was tapped. */
   | { type: 'goto'; locator: number }

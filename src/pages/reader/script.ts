@@ -9,6 +9,7 @@ import { keepPlace } from '@/pages/kit/script/place';
 
 import type { Goal, MarkedQuote, PageUnit, ReaderPage, ReaderPageMessage } from './contract';
 import { findPassage, unwrap, wrap } from './script/passages';
+import { readSelection } from './script/words';
 import './style.css';
 
 const tell = (message: ReaderPageMessage) => post(message);
@@ -110,12 +111,16 @@ function applyReaderAction(next: Goal) {
   followGoal();
 }
 
+/** How far a unit can be scrolled until its end comes into view. */
+const roomIn = (section: HTMLElement) => Math.max(0, section.offsetHeight - innerHeight);
+
 function followGoal() {
   const section = goal && sectionOf(goal.locator);
   if (!goal || !section) return;
   section.scrollIntoView();
   if (!section.classList.contains('content')) return;
-  const { quote } = goal;
+  const { quote, percentage } = goal;
+  window.scrollBy(0, Math.min(1, percentage) * roomIn(section));
   goal = null;
   const pieces = wrap(findPassage(doc, section, { quote }), () => {
     const light = document.createElement('span');
@@ -132,29 +137,19 @@ const clearSelection = () => getSelection()?.removeAllRanges();
 
 function tellSelection() {
   const selection = getSelection();
-  const text = selection?.toString() ?? '';
-  const nothing = {
-    type: 'selection',
-    text: '',
-    locator: locatorOf(current()),
-    prefix: '',
-    suffix: '',
-  } as const;
-  if (!selection?.rangeCount || text.trim().length < 2 || text.length > 2000) return tell(nothing);
-  const range = selection.getRangeAt(0);
+  const range = selection && !selection.isCollapsed && selection.getRangeAt(0);
+  const { text, before, after } = range ? readSelection(doc, range) : { text: '', before: '', after: '' };
+  if (!range || text.length < 2 || text.length > 2000) {
+    return tell({ type: 'selection', text: '', locator: locatorOf(current()), prefix: '', suffix: '' });
+  }
   const { startContainer: start } = range;
   const section = (start instanceof Element ? start : start.parentElement)?.closest<HTMLElement>('.qv-unit');
-  const [before, after] = [document.createRange(), document.createRange()];
-  before.setStart(doc, 0);
-  before.setEnd(start, range.startOffset);
-  after.setStart(range.endContainer, range.endOffset);
-  after.setEnd(doc, doc.childNodes.length);
   tell({
     type: 'selection',
     text,
     locator: locatorOf(section ?? current()),
-    prefix: endWithin(before.toString(), 128),
-    suffix: startWithin(after.toString(), 128),
+    prefix: endWithin(before, 128),
+    suffix: startWithin(after, 128),
   });
 }
 
@@ -170,10 +165,11 @@ window.addEventListener('scroll', () => {
   isScrolling = true;
   setTimeout(() => {
     isScrolling = false;
-    const locator = locatorOf(current());
-    const room = root.scrollHeight - innerHeight;
-    const percentage = room > 0 ? Math.min(1, Math.max(0, scrollY / room)) : 0;
-    if (!goal && locator > 0) tell({ type: 'progress', locator, percentage, jump: lastJump });
+    const section = current();
+    if (goal || !section) return;
+    const room = roomIn(section);
+    const percentage = room && Math.min(1, Math.max(0, -section.getBoundingClientRect().top / room));
+    tell({ type: 'progress', locator: locatorOf(section), percentage, jump: lastJump });
   }, 400);
 });
 

@@ -1,5 +1,8 @@
-/** A selection has other blanks than the page, so only the signs between them are compared. */
-export const withoutBlanks = (text: string) => text.replace(/[\s\u200B]+/g, '');
+/**
+ * A passage may be quoted with other blanks than the page has, and with or without the dollars around a formula, so only
+ * the other signs are compared.
+ */
+export const signsOf = (text: string) => text.replace(/[\s\u200B$]+/g, '');
 
 interface Wanted {
   quote: string;
@@ -9,7 +12,7 @@ interface Wanted {
 
 /**
  * Where a passage begins in a text, between `from` and `to`; -1 where it does not. Of several equal ones it is that
- * whose surroundings are most like those it had. All of these are without blanks.
+ * whose surroundings are most like those it had. All of these are nothing but signs.
  */
 export function findQuote(
   text: string,
