@@ -16,6 +16,7 @@ import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
+import { inAddress } from '@/lib/inAddress';
 import { jobErrorText } from '@/lib/jobs';
 import { lessonTopic, stripLessonPrompt, type VideoLesson } from '@/lib/lessons/client';
 import { lessonJob } from '@/lib/lessons/job';
@@ -198,7 +199,7 @@ function Failure({ lesson }: { lesson: VideoLesson }) {
     <ErrorView
       message={jobErrorText(t, 'lesson', { code: error, message: error })}
       onRetry={() =>
-        router.navigate({ pathname: '/lessons/new', params: { topic: stripLessonPrompt(title) } })
+        router.navigate({ pathname: '/lessons/new', params: { topic: inAddress(stripLessonPrompt(title)) } })
       }
     />
   );

@@ -1,6 +1,7 @@
 import { toolPayload, type ReadingPassage, type StartTurnCommand, type StreamEvent } from '@/lib/chat';
 import { listChatSessions } from '@/lib/chat/client';
 import { number, oneOf, record, text } from '@/lib/http';
+import { inAddress } from '@/lib/inAddress';
 import { makeOnce } from '@/lib/makeOnce';
 
 import { createConversation } from './client';
@@ -41,7 +42,7 @@ export const companionChat = (sessionId: string, passage: ReadingPassage) => ({
     reading_workspace_id: passage.workspaceId,
     reading_material_id: passage.materialId,
     reading_locator: String(passage.locator),
-    reading_selection: passage.selection,
+    reading_selection: inAddress(passage.selection),
   },
 });
 
@@ -74,7 +75,7 @@ export function placeOf(event: StreamEvent, workspaceId: string) {
   const { locator, material_id = '', quote = '' } = action;
   return {
     pathname: '/reading/[workspaceId]' as const,
-    params: { workspaceId, material: material_id, locator: String(locator), quote },
+    params: { workspaceId, material: material_id, locator: String(locator), quote: inAddress(quote) },
   };
 }
 
