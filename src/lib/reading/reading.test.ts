@@ -73,7 +73,8 @@ test('the companion leads to places, of whatever material', () => {
     workspaceId: 'w',
     material: 'm2',
     locator: '12',
-    quote: '100% sure',
+    // The router takes this for what it was.
+    quote: '100%25 sure',
   });
   expect(placeOf(tells({ ...place, locator: 2.5 }), 'w')).toBeUndefined();
   expect(placeOf(tells({ ...place, reader_action: 'annotate' }), 'w')).toBeUndefined();
