@@ -41,6 +41,7 @@ export default function ProfileScreen() {
   const rosterText = roster.isSuccess
     ? t('teacher.entry_subtitle', {
         students: roster.data.length,
+        count: roster.data.length,
         active: roster.data.filter(({ active_days }) => active_days > 0).length,
       })
     : undefined;

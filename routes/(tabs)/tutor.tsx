@@ -42,7 +42,7 @@ export default function TutorScreen() {
     router.navigate({ pathname: '/(workspace)/chat/[sessionId]', params: { sessionId: 'new', ...params } });
 
   function subtitleOf({ preferences, message_count, updated_at }: ChatSession) {
-    const count = `${message_count} ${t('common.messages')}`;
+    const count = `${message_count} ${t('common.messages', { count: message_count })}`;
     const parts = [capabilityLabel(t, preferences.capability), count, ageText(t, updated_at, now)];
     return parts.filter(Boolean).join(' · ');
   }

@@ -60,7 +60,7 @@ function Samples({ count, unlocked }: { count: number; unlocked: boolean }) {
     <Card>
       <View style={styles.row}>
         <Text strong style={styles.grow}>
-          {t('english.shadow.profile_samples', { n: count, count })}
+          {t('english.shadow.profile_samples', { n: count })}
         </Text>
         <Text color="textSecondary">{`${count}/${wordSamplesAim}`}</Text>
       </View>
@@ -94,7 +94,7 @@ function SoundCard({ sound, onDrill }: SoundCardProps) {
         <View style={styles.row}>
           <Badge label={sound.class} color={colors[ink]} background={ground} />
           <Text kind="note" color="textSecondary" style={styles.grow}>
-            {`${t(`english.shadow.tone.${tone}`)} · ${t('english.shadow.class_samples', { n: sound.samples, count: sound.samples })}`}
+            {`${t(`english.shadow.tone.${tone}`)} · ${t('english.shadow.class_samples', { n: sound.samples })}`}
           </Text>
           <Text kind="heading" color={ink}>
             {sound.avg}

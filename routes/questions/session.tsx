@@ -98,7 +98,7 @@ function Finished({ reviewed, lastDueAt }: Practice) {
         <Text role="heading" kind="title" centered>
           {t(reviewed > 0 ? 'practice.done_title' : 'practice.caught_up')}
         </Text>
-        {reviewed > 0 && <Text centered>{t('practice.done_summary', { n: reviewed, count: reviewed })}</Text>}
+        {reviewed > 0 && <Text centered>{t('practice.done_summary', { n: reviewed })}</Text>}
         {reviewed > 0 && next && (
           <Text color="textSecondary" centered>
             {t('practice.next_review', { date: dayText(next) })}

@@ -18,16 +18,16 @@ async function start(deviceLanguages: (string | null)[], stored: string | null =
   return { ...i18n, storedLanguage: () => storage.getItem(storageKey) };
 }
 
-test('both languages have the same placeholders', () => {
-  const placeholders = (text: string) =>
+test('every form of a text has the same placeholders', () => {
+  const placeholders = (text?: string) =>
     text
-      .match(/{{\w+}}/g)
+      ?.match(/{{\w+}}/g)
       ?.sort()
       .join() ?? '';
   const differing = (group: TextGroup, path = ''): string[] =>
     Object.entries<TextPair | TextGroup>(group).flatMap(([name, value]) => {
       if (!isPair(value)) return differing(value, `${path}${name}.`);
-      return placeholders(value[0]) === placeholders(value[1]) ? [] : [path + name];
+      return new Set(value.map(placeholders)).size === 1 ? [] : [path + name];
     });
 
   expect(differing(texts)).toEqual([]);
@@ -62,6 +62,23 @@ test('values are inserted as they are', async () => {
   expect(t('reading.page', { cur: 3, total: 10 })).toBe('3 / 10');
   const title = '<b>"&"</b> {{title}} $t(common.cancel) $&';
   expect(t('reading.companion_title', { title })).toBe(`Companion · ${title}`);
+});
+
+test.each(['with', 'without'])('English says one thing as one, %s plural rules', async (rules) => {
+  const { PluralRules } = Intl;
+  // A phone's engine has none.
+  if (rules === 'without') Object.assign(Intl, { PluralRules: undefined });
+  const { t, switchLanguage } = await start(['en']);
+
+  const students = () => [0, 1, 2].map((n) => t('teacher.n_students', { n }));
+  expect(students()).toEqual(['0 students', '1 student', '2 students']);
+  expect(t('dom_hw.progress_total', { total: 1, count: 1 })).toBe('1 question');
+  // @ts-expect-error A text with a singular needs the number.
+  expect(t('common.messages')).toBe('messages');
+
+  await switchLanguage('zh');
+  expect(students()).toEqual(['0 人', '1 人', '2 人']);
+  Object.assign(Intl, { PluralRules });
 });
 
 test('a missing text gives the default text, even an empty one, or else its key', async () => {

@@ -87,7 +87,7 @@ export function agoText(t: Translate, changedAt: unknown, now: number): string {
   const date = readTime(changedAt);
   if (!date) return '';
   const [unit, n] = ageOf(date, now);
-  return unit === 'now' ? t('co_writer.time_just_now') : t(`co_writer.time_${unit}`, { n, count: n });
+  return unit === 'now' ? t('co_writer.time_just_now') : t(`co_writer.time_${unit}`, { n });
 }
 
 /** The same for a week, then the date. */

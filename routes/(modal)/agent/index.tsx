@@ -49,7 +49,6 @@ export default function AgentCenterScreen() {
                   me.distributor_count !== null
                     ? t('agent.distributors.count_n', {
                         n: me.distributor_count,
-                        count: me.distributor_count,
                       })
                     : undefined
                 }

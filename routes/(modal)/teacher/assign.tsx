@@ -141,7 +141,7 @@ export default function TeacherAssignScreen() {
         key={step}
         footer={
           <StepRow
-            label={isMissing ? t('teacher.target_none') : t('teacher.selected_students_n', { n, count: n })}
+            label={isMissing ? t('teacher.target_none') : t('teacher.selected_students_n', { n })}
             disabled={isMissing}
             onBack={() => setStep(0)}
             onNext={() => setStep(2)}

@@ -40,7 +40,7 @@ export default function TeacherAssignmentsScreen() {
   usePaperOverviews(examGroups.map(({ paper_id }) => paper_id));
 
   async function revoke(ids: readonly number[], title: string) {
-    const question = t('teacher.revoke_group_confirm', { title, n: ids.length, count: ids.length });
+    const question = t('teacher.revoke_group_confirm', { title, n: ids.length });
     if (await askToRevoke(t, ids, question)) setDone(`${t('teacher.op_done_revoke')} · ${title}`);
   }
 

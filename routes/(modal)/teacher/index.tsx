@@ -41,7 +41,7 @@ export default function TeacherHomeScreen() {
   const active = today.data?.filter(({ active_days }) => active_days > 0).length;
   const countOf = (kind: (typeof ASSIGN_KIND_ORDER)[number]) =>
     `${t(`teacher.tab_${kind}`)} ${kind === 'exam' ? examGroups.length : byKind[kind].length}`;
-  const roster = [n !== undefined && t('teacher.n_students', { n, count: n }), classes.data?.[0]?.display];
+  const roster = [n !== undefined && t('teacher.n_students', { n }), classes.data?.[0]?.display];
 
   if (isForbidden(lists.error)) {
     return (

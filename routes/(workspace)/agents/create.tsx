@@ -168,7 +168,7 @@ export default function CreateBotScreen() {
   const count = chosen.knowledge.length + chosen.notebooks.length;
   const sources = (
     <>
-      <Card title={t('agents.knowledge_bases')}>
+      <Card title={t('book.knowledge_bases')}>
         <View>
           <SourceChoices
             kind="knowledge"

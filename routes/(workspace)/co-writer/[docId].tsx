@@ -101,7 +101,7 @@ function Editor({ id, opened }: { id: string; opened: Work }) {
         <View style={styles.toolbar}>
           <Button icon="sparkles" label={t('co_writer.ai_edit')} onPress={() => setShowsAi(true)} />
           <Text kind="note" color="textSecondary">
-            {content.length} {t('co_writer.chars')}
+            {content.length} {t('co_writer.chars', { count: content.length })}
           </Text>
         </View>
         {hasAiText && (

@@ -93,7 +93,7 @@ export default function CoWriterListScreen() {
 function stateOf(t: Translate, { word_count, updated_at }: CoWriterDocument, now: number): string {
   const time = agoText(t, updated_at, now);
   return [
-    word_count > 0 && `${word_count.toLocaleString()} ${t('co_writer.chars')}`,
+    word_count > 0 && `${word_count.toLocaleString()} ${t('co_writer.chars', { count: word_count })}`,
     // "Just now" stands alone elsewhere.
     time && t('co_writer.last_edited', { time: time.toLowerCase() }),
   ]

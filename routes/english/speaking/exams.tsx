@@ -33,7 +33,7 @@ export default function SpeakingExamsScreen() {
         header={
           count > 0 ? (
             <Text kind="note" color="textSecondary">
-              {t('english.speaking.exams_sub', { n: count, count })}
+              {t('english.speaking.exams_sub', { n: count })}
             </Text>
           ) : null
         }
@@ -62,7 +62,6 @@ export default function SpeakingExamsScreen() {
                   <Text kind="note" color="textSecondary">
                     {t('english.speaking.parts_n', {
                       n: topic.task_points.length,
-                      count: topic.task_points.length,
                     })}
                   </Text>
                 )}

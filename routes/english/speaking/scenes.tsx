@@ -27,7 +27,7 @@ export default function SpeakingScenesScreen() {
         header={
           count > 0 ? (
             <Text kind="note" color="textSecondary">
-              {t('english.speaking.scenes_sub', { n: count, count, anchor: anchorLabel(t, level) })}
+              {t('english.speaking.scenes_sub', { n: count, anchor: anchorLabel(t, level) })}
             </Text>
           ) : null
         }

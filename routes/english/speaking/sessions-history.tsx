@@ -9,7 +9,7 @@ export default function SpeakingHistoryScreen() {
     <History
       title={t('english.stats.sp_history')}
       history={useCallHistory()}
-      count={(n) => t('english.stats.sp_history_sub', { n, count: n })}
+      count={(n) => t('english.stats.sp_history_sub', { n })}
       empty={t('english.stats.sp_empty')}
       icon="phone"
       renderRow={(row) => <SpeakingRow row={row} />}

@@ -9,7 +9,7 @@ export default function ShadowHistoryScreen() {
     <History
       title={t('english.stats.sh_history')}
       history={useRunHistory()}
-      count={(n) => t('english.stats.sh_history_sub', { n, count: n })}
+      count={(n) => t('english.stats.sh_history_sub', { n })}
       empty={t('english.stats.sh_empty')}
       icon="volume"
       renderRow={(row) => <ShadowRunListRow row={row} />}

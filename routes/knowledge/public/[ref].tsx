@@ -32,7 +32,7 @@ export default function PublicKnowledgeDetail() {
               ) : null}
               {description ? <Text>{description}</Text> : null}
               <Text kind="note" color="textSecondary">
-                {t('dom_kbmarket.docs_count', { n, count: n })}
+                {t('dom_kbmarket.docs_count', { n })}
               </Text>
               {mounted_any && (
                 <Text kind="note" color="infoText">

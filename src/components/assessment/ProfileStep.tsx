@@ -30,7 +30,7 @@ export function ProfileStep({ checkUp, profile, isBusy, onGenerate, onContinue }
     <>
       <Card
         title={[subject, grade].filter(Boolean).join(' · ')}
-        hint={t('assessment.profile_from', { n: turns.length, count: turns.length })}
+        hint={t('assessment.profile_from', { n: turns.length })}
       >
         {level_guess ? <IconNote icon="target" color="primary" text={level_guess} /> : null}
       </Card>

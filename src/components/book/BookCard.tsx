@@ -36,7 +36,11 @@ export function BookCard({ book, index, onOpen, onRead, ...touch }: BookCardProp
 
   const news =
     next === 'read'
-      ? t('dom_tabs.book_read_pages', { read: reading.visited_pages, total: reading.total_pages })
+      ? t('dom_tabs.book_read_pages', {
+          read: reading.visited_pages,
+          total: reading.total_pages,
+          count: reading.total_pages,
+        })
       : next === 'resume' && status !== 'error'
         ? t('dom_tabs.book_resume_interrupted')
         : undefined;

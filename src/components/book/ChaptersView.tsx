@@ -64,7 +64,7 @@ function ReadingCard({ book, onOpen }: { book: WholeBook; onOpen: (pageId: strin
         </Text>
         <Text kind="note" color="textSecondary">
           {read > 0
-            ? t('dom_tabs.book_read_pages', { read, total: book.pages.length })
+            ? t('dom_tabs.book_read_pages', { read, total: book.pages.length, count: book.pages.length })
             : t('dom_ws.book_not_read')}
         </Text>
       </View>

@@ -49,7 +49,7 @@ export function VersionSheet({ latest, other, onChoose, onClose }: VersionSheetP
           <ActivityIndicator size="small" color={colors.primary} />
         ) : (
           <Text kind="note" color="textSecondary">
-            {content.length.toLocaleString()} {t('co_writer.chars')}
+            {content.length.toLocaleString()} {t('co_writer.chars', { count: content.length })}
           </Text>
         )}
       </View>

@@ -32,7 +32,7 @@ export function AnswerSheet({ questions, states, current, onChoose }: AnswerShee
       />
       <Text kind="note" color="textSecondary">
         {written
-          ? t('dom_hw.take_subjective_chip', { n: written, count: written })
+          ? t('dom_hw.take_subjective_chip', { n: written })
           : t('dom_hw.take_answer_count', {
               answered: states.replaceAll('0', '').length,
               n: questions.length,

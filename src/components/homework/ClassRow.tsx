@@ -32,7 +32,6 @@ export function ClassRow({ overview }: { overview: Loading<StudentClassOverview>
             ? t('dom_hw.class_chip', {
                 name: myClass.display || t('dom_hw.title'),
                 n: teachers,
-                count: teachers,
               })
             : t('dom_hw.class_chip_none')
         }

@@ -40,7 +40,7 @@ export function SubmitSheet({ questions, answers, onClose, onSubmit }: SubmitShe
       <View style={styles.body}>
         <Text>
           {blank.length
-            ? t('dom_hw.take_unanswered_line', { n: blank.length, count: blank.length, list: numbers })
+            ? t('dom_hw.take_unanswered_line', { n: blank.length, list: numbers })
             : t('dom_hw.take_unanswered_none')}
         </Text>
         <Kind objective questions={questions} answers={answers} />
@@ -66,7 +66,6 @@ function Kind({
       <Text style={styles.grow}>
         {t(objective ? 'dom_hw.take_objective_line' : 'dom_hw.take_subjective_line', {
           n: own.length,
-          count: own.length,
         })}
       </Text>
       <Badge

@@ -39,7 +39,7 @@ export function BaseCard({ base, index, passage, onOpen, onAsk, onMenu }: BaseCa
   const { name, document_count: n, last_indexed_at: time, status } = base;
   const [icon, tile] = signs[index % signs.length] ?? signs[0];
   const about = [
-    t('dom_misc.knowledge.documents_count', { n, count: n }),
+    t('dom_misc.knowledge.documents_count', { n }),
     time && t('dom_misc.knowledge.last_indexed', { time }),
   ];
 

@@ -40,7 +40,7 @@ export function Market({ query }: { query: string }) {
             </Text>
           ) : null}
           <Text numberOfLines={1} kind="caption" color="textSecondary" style={styles.origin}>
-            {`${t('dom_kbmarket.used_by', { n, count: n })}  ·  ${t('dom_kbmarket.created_by', {
+            {`${t('dom_kbmarket.used_by', { n })}  ·  ${t('dom_kbmarket.created_by', {
               name: creator_display_name || '—',
             })}`}
           </Text>

@@ -59,7 +59,6 @@ export function ModuleSection({ module, index, onOpenKp }: ModuleSectionProps) {
             <Text kind="note" color="textSecondary">
               {t('dom_core.teacher.knowledge_points_count', {
                 n: knowledge_points.length,
-                count: knowledge_points.length,
               })}
             </Text>
           </View>

@@ -24,7 +24,7 @@ export function TopicCard({ topic, ...touch }: TopicProps) {
   const percent = pctOf(topic);
   const size = [
     t('assessment.plan_modules', { count: map.modules.length }),
-    t('dom_core.teacher.knowledge_points_count', { n: map.counts.total, count: map.counts.total }),
+    t('dom_core.teacher.knowledge_points_count', { n: map.counts.total }),
     t('learning.n_sessions', { count: session_count }),
   ];
   return (

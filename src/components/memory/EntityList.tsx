@@ -39,7 +39,7 @@ export function EntityList({ snapshot, search, onSearch }: EntityListProps) {
             <>
               <SearchField value={search} onChange={onSearch} placeholder={t('memory.search')} />
               <Text kind="note" color="textSecondary">
-                {`${found?.length} / ${entities.length} ${t('memory.entries')}`}
+                {`${found?.length} / ${entities.length} ${t('memory.entries', { count: entities.length })}`}
               </Text>
             </>
           ) : null

@@ -34,7 +34,7 @@ export function MentorList({ search, onSearch }: MentorListProps) {
           <>
             <SearchField value={search} onChange={onSearch} placeholder={t('memory.search')} />
             <Text kind="note" color="textSecondary">
-              {`${found?.length} ${t('memory.entries')}`}
+              {`${found?.length} ${t('memory.entries', { count: found?.length ?? 0 })}`}
             </Text>
           </>
         ) : null

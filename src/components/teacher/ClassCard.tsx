@@ -46,7 +46,7 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
           {display}
         </Text>
         <Badge
-          label={t('teacher.n_students', { n: student_count, count: student_count })}
+          label={t('teacher.n_students', { n: student_count })}
           color={colors.infoText}
           background={colors.infoSoft}
         />

@@ -55,7 +55,7 @@ export function ClassManageSheet({
               {grade}
             </Text>
             <Text kind="note" color="textSecondary">
-              {t('teacher.n_classes', { n: entries.length, count: entries.length })}
+              {t('teacher.n_classes', { n: entries.length })}
             </Text>
           </View>
           {entries.map((row) => (
@@ -65,7 +65,7 @@ export function ClassManageSheet({
                   {row.name}
                 </Text>
                 <Text kind="note" color="textSecondary">
-                  {t('teacher.n_students', { n: row.student_count, count: row.student_count })}
+                  {t('teacher.n_students', { n: row.student_count })}
                 </Text>
               </View>
               <Button
@@ -93,7 +93,7 @@ export function ClassManageSheet({
             {t('teacher.unassigned')}
           </Text>
           <Text kind="note" color="textSecondary">
-            {t('teacher.n_students', { n: unassigned, count: unassigned })}
+            {t('teacher.n_students', { n: unassigned })}
           </Text>
         </View>
       )}

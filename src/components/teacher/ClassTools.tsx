@@ -34,7 +34,10 @@ export function ClassTools({ query, classes, students, selected }: ClassToolsPro
   function askToDelete({ id, display, student_count }: TeacherClass) {
     void dialog.confirm({
       title: t('teacher.delete'),
-      message: t('teacher.delete_class_confirm', { cls: display, n: student_count, count: student_count }),
+      message: t(student_count > 0 ? 'teacher.delete_class_confirm' : 'teacher.delete_class_empty', {
+        cls: display,
+        n: student_count,
+      }),
       confirmText: t('teacher.delete'),
       destructive: true,
       action: () => deleteClass(id),

@@ -29,10 +29,9 @@ export function JoinClassSheet({ onClose }: { onClose: () => void }) {
   async function confirm() {
     try {
       const { display, linked_students } = await join.mutateAsync(code, { onSuccess: onClose });
-      await dialog.alert(
-        t('teacher.join_class_done', { cls: display, n: linked_students, count: linked_students }),
-        { title: t('teacher.join_class_done_title') },
-      );
+      await dialog.alert(t('teacher.join_class_done', { cls: display, n: linked_students }), {
+        title: t('teacher.join_class_done_title'),
+      });
     } catch {
       // The sheet says why.
     }

@@ -80,7 +80,7 @@ function MaterialTile({ kind, label, counted, href, count }: Tile & { count: num
       <Text strong>{t(label)}</Text>
       {/* Holds its place until the number is there. */}
       <Text kind="note" color="textSecondary">
-        {count === undefined ? ' ' : t(counted, { n: count, count })}
+        {count === undefined ? ' ' : t(counted, { n: count })}
       </Text>
     </Pressable>
   );

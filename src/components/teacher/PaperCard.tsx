@@ -29,8 +29,8 @@ export function PaperCard({ paper, classes, now, onReport, onRevoke }: PaperCard
   const { class_ids, manual_count: picked, student_count: all, last_assigned_at } = paper;
 
   const inClasses = class_ids.map((id) => className(classes, id)).join(' + ');
-  const byHand = t(inClasses ? 'teacher.group_manual_n' : 'teacher.n_students', { n: picked, count: picked });
-  const audience = [inClasses, picked > 0 && byHand, t('teacher.n_students', { n: all, count: all })];
+  const byHand = t(inClasses ? 'teacher.group_manual_n' : 'teacher.n_students', { n: picked });
+  const audience = [inClasses, picked > 0 && byHand, t('teacher.n_students', { n: all })];
   const assigned = assignedText(t, last_assigned_at, now);
   const isRecent = now / 1000 - last_assigned_at <= 7 * 86_400;
   const giver = isRecent && `${resolveDisplayName(t, status)}${t('teacher.me_suffix')}`;

@@ -22,9 +22,9 @@ export function PendingPapers({ papers, students, onPress }: PendingPapersProps)
         <Icon name="clock" size={22} color={colors.warningText} />
       </View>
       <View style={styles.texts}>
-        <Text strong>{t('teacher.todo_papers_owing', { n: papers, count: papers })}</Text>
+        <Text strong>{t('teacher.todo_papers_owing', { n: papers })}</Text>
         <Text kind="note" color="textSecondary">
-          {t('teacher.todo_sub_bare', { n: students, count: students })}
+          {t('teacher.todo_sub_bare', { n: students })}
         </Text>
       </View>
       <View style={[styles.pill, { backgroundColor: colors.primary }]}>

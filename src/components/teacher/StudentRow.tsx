@@ -39,11 +39,7 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
     >
       <View style={styles.state}>
         <Badge
-          label={
-            pending > 0
-              ? t('teacher.pending_exams_n', { n: pending, count: pending })
-              : t('teacher.exams_none_pending')
-          }
+          label={pending > 0 ? t('teacher.pending_exams_n', { n: pending }) : t('teacher.exams_none_pending')}
           color={pending > 0 ? colors.dangerText : colors.successText}
           background={pending > 0 ? colors.dangerSoft : colors.successSoft}
         />

@@ -15,8 +15,7 @@ export const agent = {
   distributors: {
     title: ['My Distributors', '我的分销商'],
     subtitle: ['Add registered users and set their share', '添加已注册用户并设置分成比例'],
-    count_n: ['{{n}} members', '{{n}} 位'],
-    count_n_one: ['{{n}} member', '{{n}} 位'],
+    count_n: ['{{n}} members', '{{n}} 位', '{{n}} member'],
     no_distributors: ['No distributors yet', '暂无分销商'],
     no_distributors_hint: [
       'Add a registered user here — they must confirm via a code sent to their phone',
@@ -26,10 +25,10 @@ export const agent = {
     add: ['Add distributor', '添加分销商'],
     follows_default: ['default', '跟随默认'],
     rate_line: ['Share {{r}}', '比例 {{r}}'],
-    stat_line: ['{{b}} buyers · ¥{{g}} orders · ¥{{e}} to you', '邀请 {{b}} 人 · 订单 ¥{{g}} · 我赚 ¥{{e}}'],
-    stat_line_one: [
-      '{{b}} buyer · ¥{{g}} orders · ¥{{e}} to you',
+    stat_line: [
+      '{{b}} buyers · ¥{{g}} orders · ¥{{e}} to you',
       '邀请 {{b}} 人 · 订单 ¥{{g}} · 我赚 ¥{{e}}',
+      '{{b}} buyer · ¥{{g}} orders · ¥{{e}} to you',
     ],
     set_rate: ['Set share', '设置比例'],
     rate_title: ['Distributor share (≤ your quota {{p}})', '分销商分成比例（不高于您的额度 {{p}}）'],

@@ -9,8 +9,7 @@ export const co_writer = {
   time_just_now: ['Just now', '刚刚'],
   time_minutes: ['{{n}} min ago', '{{n}}分钟前'],
   time_hours: ['{{n}} hr ago', '{{n}}小时前'],
-  time_days: ['{{n}} days ago', '{{n}}天前'],
-  time_days_one: ['{{n}} day ago', '{{n}}天前'],
+  time_days: ['{{n}} days ago', '{{n}}天前', '{{n}} day ago'],
   delete_confirm: ['Delete this document?', '删除此文档？'],
   no_documents: ['No documents yet', '暂无文档'],
   edit_title: ['Edit Document', '编辑文档'],
@@ -52,5 +51,5 @@ export const co_writer = {
   preview: ['Preview', '预览'],
   accept: ['Accept & Replace', '采用并替换'],
   instruction_required: ['Please enter an instruction first.', '请先输入指令。'],
-  chars: ['chars', '字'],
+  chars: ['chars', '字', 'char'],
 } satisfies TextGroup;

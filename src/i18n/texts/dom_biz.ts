@@ -6,6 +6,7 @@ export const dom_biz = {
   wipe_done_msg: [
     'All AI memory has been cleared ({{count}} traces). It will gradually rebuild as you keep using the app.',
     '已清除全部 AI 记忆（痕迹 {{count}} 条）。后续使用中记忆会慢慢重新建立。',
+    'All AI memory has been cleared ({{count}} trace). It will gradually rebuild as you keep using the app.',
   ],
   wipe_failed_title: ['Deletion Failed', '删除失败'],
   wipe_confirm_title: ['Delete All Memory?', '删除全部记忆？'],

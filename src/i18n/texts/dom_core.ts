@@ -11,10 +11,8 @@ export const dom_core = {
     yesterday: ['Yesterday', '昨天'],
   },
   teacher: {
-    files_count: ['{{n}} files', '{{n}} 文件'],
-    files_count_one: ['{{n}} file', '{{n}} 文件'],
-    knowledge_points_count: ['{{n}} knowledge points', '{{n}} 知识点'],
-    knowledge_points_count_one: ['{{n}} knowledge point', '{{n}} 知识点'],
+    files_count: ['{{n}} files', '{{n}} 文件', '{{n}} file'],
+    knowledge_points_count: ['{{n}} knowledge points', '{{n}} 知识点', '{{n}} knowledge point'],
   },
   book: {
     confirm_proposal_failed: [

@@ -2,8 +2,7 @@ import type { TextGroup } from './types';
 
 export const dom_hw = {
   title: ['Homework', '作业'],
-  class_chip: ['{{name}} · {{n}} teachers', '{{name}} · {{n}} 位老师'],
-  class_chip_one: ['{{name}} · {{n}} teacher', '{{name}} · {{n}} 位老师'],
+  class_chip: ['{{name}} · {{n}} teachers', '{{name}} · {{n}} 位老师', '{{name}} · {{n}} teacher'],
   class_chip_none: ['Not in a class yet', '还没有加入班级'],
   section_pending: ['To do', '待完成'],
   section_grades: ['Completed · Scores', '已完成 · 成绩'],
@@ -24,8 +23,7 @@ export const dom_hw = {
   status_unsent: ['Missed · your answers can still be submitted', '已超时 · 已作答部分仍可交卷'],
   status_grading: ['Grading', '判分中'],
   status_submitted: ['Submitted · awaiting score', '已交卷 · 待出分'],
-  progress_total: ['{{total}} questions', '共 {{total}} 题'],
-  progress_total_one: ['{{total}} question', '共 {{total}} 题'],
+  progress_total: ['{{total}} questions', '共 {{total}} 题', '{{total}} question'],
   due_today: ['Due today {{time}}', '今天 {{time}} 截止'],
   due_tomorrow: ['Due tomorrow {{time}}', '明天 {{time}}'],
   due_weekday: ['{{weekday}} {{time}}', '{{weekday}} {{time}}'],
@@ -39,10 +37,7 @@ export const dom_hw = {
   paper_meta_duration: [
     '{{questions}} questions · about {{minutes}} min',
     '{{questions}} 题 · 约 {{minutes}} 分钟',
-  ],
-  paper_meta_duration_one: [
     '{{questions}} question · about {{minutes}} min',
-    '{{questions}} 题 · 约 {{minutes}} 分钟',
   ],
   date_md: ['{{m}}/{{d}}', '{{m}}月{{d}}日'],
   due_overdue: ['Missed', '已超时'],
@@ -64,13 +59,13 @@ export const dom_hw = {
   join_count_line: [
     '{{students}} students · shared by {{teachers}} teachers',
     '{{students}} 名学生 · {{teachers}} 位任课老师共享名册',
-  ],
-  join_count_line_one: [
     '{{students}} student · shared by {{teachers}} teachers',
-    '{{students}} 名学生 · {{teachers}} 位任课老师共享名册',
   ],
-  join_count_alone: ['{{students}} students · 1 teacher', '{{students}} 名学生 · 1 位任课老师'],
-  join_count_alone_one: ['{{students}} student · 1 teacher', '{{students}} 名学生 · 1 位任课老师'],
+  join_count_alone: [
+    '{{students}} students · 1 teacher',
+    '{{students}} 名学生 · 1 位任课老师',
+    '{{students}} student · 1 teacher',
+  ],
   join_privacy: [
     'After joining, your teachers can see your homework progress and learning reports (mastery, mistake stats, AI tutoring highlights). They will never see your raw chats with the AI tutor.',
     '加入后，老师可以看到你的作业完成情况和学情报告（知识点掌握、错题统计、AI 辅导要点摘要）；不会看到你和 AI 导师的聊天原文。',
@@ -85,7 +80,11 @@ export const dom_hw = {
   teacher_with_subject: ['{{name}} ({{subject}})', '{{name}}（{{subject}}）'],
   take_time_left: ['{{time}} left', '剩余 {{time}}'],
   take_sub: ['{{teacher}} · {{subject}}', '{{teacher}} · {{subject}}'],
-  take_qmeta: ['Question {{no}} · {{type}} · {{score}} pts', '第 {{no}} 题 · {{type}} · {{score}} 分'],
+  take_qmeta: [
+    'Question {{no}} · {{type}} · {{score}} pts',
+    '第 {{no}} 题 · {{type}} · {{score}} 分',
+    'Question {{no}} · {{type}} · {{score}} pt',
+  ],
   take_qmeta_plain: ['Question {{no}} · {{type}}', '第 {{no}} 题 · {{type}}'],
   take_no_stem: ['(This question has no text)', '（本题无题干文本）'],
   take_fill_hint: ['Type your answer', '输入答案'],
@@ -94,8 +93,11 @@ export const dom_hw = {
   take_answered_cell: ['{{no}}, answered', '{{no}}，已答'],
   take_prev: ['Previous', '上一题'],
   take_next: ['Next', '下一题'],
-  take_subjective_chip: ['{{n}} written questions — tap a number to answer', '主观题 {{n}} 道 · 点选输入'],
-  take_subjective_chip_one: ['{{n}} written question — tap a number to answer', '主观题 {{n}} 道 · 点选输入'],
+  take_subjective_chip: [
+    '{{n}} written questions — tap a number to answer',
+    '主观题 {{n}} 道 · 点选输入',
+    '{{n}} written question — tap a number to answer',
+  ],
   take_answer_count: ['{{answered}} / {{n}} answered', '已答 {{answered}} / {{n}}'],
   take_submit: ['Submit', '交卷'],
   take_draft_failed: ['Draft save failed — retrying shortly', '草稿保存失败，稍后会自动重试'],
@@ -107,16 +109,11 @@ export const dom_hw = {
   take_unanswered_line: [
     '{{n}} questions are still unanswered (No. {{list}})',
     '还有 {{n}} 题未作答（第 {{list}} 题）',
-  ],
-  take_unanswered_line_one: [
     '{{n}} question is still unanswered (No. {{list}})',
-    '还有 {{n}} 题未作答（第 {{list}} 题）',
   ],
   take_unanswered_none: ['All questions answered', '所有题目均已作答'],
-  take_objective_line: ['{{n}} objective questions', '客观题 {{n}} 题'],
-  take_objective_line_one: ['{{n}} objective question', '客观题 {{n}} 题'],
-  take_subjective_line: ['{{n}} subjective questions', '主观题 {{n}} 题'],
-  take_subjective_line_one: ['{{n}} subjective question', '主观题 {{n}} 题'],
+  take_objective_line: ['{{n}} objective questions', '客观题 {{n}} 题', '{{n}} objective question'],
+  take_subjective_line: ['{{n}} subjective questions', '主观题 {{n}} 题', '{{n}} subjective question'],
   take_line_all_answered: ['All answered', '全部已答'],
   take_line_partial: [
     '{{answered}} answered · {{unanswered}} blank',

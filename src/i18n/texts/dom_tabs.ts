@@ -32,7 +32,11 @@ export const dom_tabs = {
   asset_wrong: ['Mistakes', '错题'],
   asset_plans: ['Plans', '计划'],
   version_label: ['Version {{version}}', '版本 {{version}}'],
-  book_read_pages: ['Read {{read}}/{{total}} pages', '已读 {{read}}/{{total}} 页'],
+  book_read_pages: [
+    'Read {{read}}/{{total}} pages',
+    '已读 {{read}}/{{total}} 页',
+    'Read {{read}}/{{total}} page',
+  ],
   book_resume: ['Resume', '继续编译'],
   book_resume_interrupted: ['Compilation interrupted', '编译已中断'],
   book_continue: ['Continue', '继续'],

@@ -63,6 +63,7 @@ export const exam = {
     err_reanswer: [
       'Questions {{numbers}} failed the answer check — edit them and compose again.',
       '第 {{numbers}} 题未通过答案校验，请调整该题后重试合成。',
+      'Question {{numbers}} failed the answer check — edit it and compose again.',
     ],
     err_unavailable: [
       'Answer service is temporarily unavailable — the paper stays awaiting review. Retry composing later.',

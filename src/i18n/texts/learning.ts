@@ -54,10 +54,8 @@ export const learning = {
   new_session: ['New session', '新对话'],
   untitled_session: ['Untitled session', '未命名对话'],
   tutor_responding: ['Tutor is responding', '导师正在回复'],
-  n_messages: ['{{count}} messages', '{{count}} 条消息'],
-  n_messages_one: ['{{count}} message', '{{count}} 条消息'],
-  n_sessions: ['{{count}} chats', '{{count}} 次对话'],
-  n_sessions_one: ['{{count}} chat', '{{count}} 次对话'],
+  n_messages: ['{{count}} messages', '{{count}} 条消息', '{{count}} message'],
+  n_sessions: ['{{count}} chats', '{{count}} 次对话', '{{count}} chat'],
   no_sessions: [
     'No sessions yet — start one and learn with the tutor.',
     '暂无对话，新建一个和导师一起学吧。',

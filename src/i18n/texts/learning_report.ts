@@ -27,27 +27,38 @@ export const learning_report = {
   year_label: ['Year', '年份'],
   month_label: ['Month', '月份'],
   insights: {
-    streak: ['Longest streak: {{days}} days in a row', '最长连续学习 {{days}} 天'],
-    streak_one: ['Longest streak: {{days}} day in a row', '最长连续学习 {{days}} 天'],
-    peak_day: ['Peak day {{date}}: {{minutes}} minutes', '峰值日 {{date}}：{{minutes}} 分钟'],
+    streak: [
+      'Longest streak: {{days}} days in a row',
+      '最长连续学习 {{days}} 天',
+      'Longest streak: {{days}} day in a row',
+    ],
+    peak_day: [
+      'Peak day {{date}}: {{minutes}} minutes',
+      '峰值日 {{date}}：{{minutes}} 分钟',
+      'Peak day {{date}}: {{minutes}} minute',
+    ],
     minutes_up: ['Studied {{pct}}% more than last month', '比上月多学 {{pct}}%'],
     minutes_down: ['Studied {{pct}}% less than last month', '比上月少学 {{pct}}%'],
-    first_active: ['First active month: {{minutes}} minutes', '首个活跃月：{{minutes}} 分钟'],
+    first_active: [
+      'First active month: {{minutes}} minutes',
+      '首个活跃月：{{minutes}} 分钟',
+      'First active month: {{minutes}} minute',
+    ],
     accuracy_up: ['Accuracy {{pct}}%, up {{delta_pp}} pp', '正确率 {{pct}}%，较上月 +{{delta_pp}} 个百分点'],
     accuracy_down: [
       'Accuracy {{pct}}%, down {{delta_pp}} pp',
       '正确率 {{pct}}%，较上月 −{{delta_pp}} 个百分点',
     ],
     weak_top: ['Weakest point: {{label}} ({{err}} wrong)', '最薄弱知识点：{{label}}（错 {{err}} 次）'],
-    unresolved: ['{{count}} mistakes still to correct', '还有 {{count}} 题待订正'],
-    unresolved_one: ['{{count}} mistake still to correct', '还有 {{count}} 题待订正'],
+    unresolved: [
+      '{{count}} mistakes still to correct',
+      '还有 {{count}} 题待订正',
+      '{{count}} mistake still to correct',
+    ],
     plans: [
       '{{count}} study plans in progress ({{done}}/{{total}})',
       '{{count}} 个学习计划推进中（{{done}}/{{total}}）',
-    ],
-    plans_one: [
       '{{count}} study plan in progress ({{done}}/{{total}})',
-      '{{count}} 个学习计划推进中（{{done}}/{{total}}）',
     ],
   },
   months: {

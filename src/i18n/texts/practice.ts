@@ -41,8 +41,7 @@ export const practice = {
   rating_easy_desc: ['I knew it confidently', '完全会，很有把握'],
   saving: ['Saving review...', '正在保存…'],
   done_title: ['Review complete', '温故完成'],
-  done_summary: ['You reviewed {{n}} questions.', '本轮温故 {{n}} 题'],
-  done_summary_one: ['You reviewed {{n}} question.', '本轮温故 {{n}} 题'],
+  done_summary: ['You reviewed {{n}} questions.', '本轮温故 {{n}} 题', 'You reviewed {{n}} question.'],
   quit_title: ['End this review?', '结束本次温故？'],
   quit_message: [
     'Rated progress is saved; the current question will not be counted.',

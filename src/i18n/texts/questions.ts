@@ -61,7 +61,6 @@ export const questions = {
   clear_filters: ['Clear filters', '清除筛选'],
   mastery_scope: ['Study plan scope', '学习计划范围'],
   picker_title: ['Reference questions', '引用题目'],
-  picker_short: ['Questions', '题目'],
-  picker_short_one: ['Question', '题目'],
+  picker_short: ['Questions', '题目', 'Question'],
   apply: ['Attach', '引用'],
 } satisfies TextGroup;

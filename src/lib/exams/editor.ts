@@ -102,8 +102,10 @@ export async function composePaper(id: string, paper: ExamPaperContent, slots: E
 export function composeErrorText(t: Translate, error: unknown): string {
   if (!(error instanceof RequestError)) return t('exam.editor.compose_failed');
   switch (error.code) {
-    case 'reanswer_failed':
-      return t('exam.editor.err_reanswer', { numbers: list(error.detail.numbers).join('、') });
+    case 'reanswer_failed': {
+      const numbers = list(error.detail.numbers);
+      return t('exam.editor.err_reanswer', { numbers: numbers.join('、'), count: numbers.length });
+    }
     case 'reanswer_unavailable':
       return t('exam.editor.err_unavailable');
     case 'assemble_invalid':

@@ -22,11 +22,11 @@ const PAPER_TEXTS = {
     answerSpace: '作答区',
   },
   en: {
-    scoreMark: (score: number) => `(${score} pts)`,
+    scoreMark: (score: number) => `(${score} ${score === 1 ? 'pt' : 'pts'})`,
     duration: (minutes: number) => `${minutes} minutes`,
     total: (score: number) => `Total ${score} points`,
     notice: (duration: string, total: string, count: number) =>
-      `Instructions: ${count} questions in total. Time limit: ${duration}; ${total}. Write your answers in the answer space of each question.`,
+      `Instructions: ${count} ${count === 1 ? 'question' : 'questions'} in total. Time limit: ${duration}; ${total}. Write your answers in the answer space of each question.`,
     answerSpace: 'Answer space',
   },
 };

@@ -16,5 +16,7 @@ export const answerLabel = (t: Translate, answer: string, type: string): string 
 export function questionLine(t: Translate, question: { no: number; type: string; score: number }): string {
   const { no, score } = question;
   const type = questionTypeLabel(t, question.type);
-  return score > 0 ? t('dom_hw.take_qmeta', { no, type, score }) : t('dom_hw.take_qmeta_plain', { no, type });
+  return score > 0
+    ? t('dom_hw.take_qmeta', { no, type, score, count: score })
+    : t('dom_hw.take_qmeta_plain', { no, type });
 }

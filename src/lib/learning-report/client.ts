@@ -100,5 +100,5 @@ function toReport(answer: unknown): MonthlyLearningReport {
 /** All are texts but `count`, a number by which the singular is chosen. */
 const toParams = (params: unknown) => ({
   ...eachOf(params, text),
-  count: number(first(record(params), 'count', 'days')),
+  count: number(first(record(params), 'count', 'days', 'minutes')),
 });

@@ -101,7 +101,9 @@ function Agent({ bot, onDone }: { bot: BotRecord; onDone: (news: string) => void
 
   function soulsText() {
     if (!souls) return soulsError ? errorText(t, soulsError) : '…';
-    return souls.length > 0 ? `${souls.length} ${t('agents.templates')}` : t('agents.no_templates');
+    return souls.length > 0
+      ? `${souls.length} ${t('agents.templates', { count: souls.length })}`
+      : t('agents.no_templates');
   }
 
   return (

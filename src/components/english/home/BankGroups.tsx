@@ -110,7 +110,6 @@ function BankCard({ bank, axis, place, isChosen, onPress }: BankCardProps) {
 function countText(t: Translate, axis: BankAxis, n: number): string {
   return t(axis === 'scene' ? 'english.home.group_count_scenes' : 'english.home.group_count_banks', {
     n,
-    count: n,
   });
 }
 
@@ -121,7 +120,7 @@ function sceneText(t: Translate, { word_count }: WordBank, isChosen: boolean): s
 
 function progressText(t: Translate, { word_count, learned, mastered }: WordBank): string {
   if (learned === undefined) return t('english.home.words_total', { count: word_count });
-  return t('english.home.bank_progress', { total: word_count, learned, mastered });
+  return t('english.home.bank_progress', { total: word_count, count: word_count, learned, mastered });
 }
 
 const styles = StyleSheet.create({

@@ -75,7 +75,7 @@ export function SetList({ sets, shelf, band, resume, onChoose, onStart }: SetLis
             right={
               <View style={styles.row}>
                 <Text kind="note" color="textSecondary">
-                  {t('english.shadow.sent_count', { n: set.sentences.length, count: set.sentences.length })}
+                  {t('english.shadow.sent_count', { n: set.sentences.length })}
                 </Text>
                 <Icon name="chevronRight" size={18} color={colors.textMuted} />
               </View>

@@ -47,7 +47,7 @@ export function Summary({ set, scores, band, recent, onLeave, onNextSet, onUpgra
           {setAvg(scores)}
         </Text>
         <Text kind="note" color="textSecondary">
-          {t('english.shadow.done_sentences', { n: set.rows.length, count: set.rows.length })}
+          {t('english.shadow.done_sentences', { n: set.rows.length })}
         </Text>
       </Card>
       {suggested && onUpgrade && (

@@ -40,7 +40,7 @@ export function SceneTile({ scene, level }: { scene: SceneCard; level: string })
         ) : null}
         {count > 0 && (
           <Text kind="caption" color="textSecondary">
-            {t('english.speaking.tasks_n', { n: count, count })}
+            {t('english.speaking.tasks_n', { n: count })}
           </Text>
         )}
       </Card>

@@ -60,7 +60,7 @@ export function ShadowRunListRow({ row }: { row: PastShadowRun }) {
         title={runLabel(t, row)}
         details={[
           fmtDate(row.completed_at),
-          t('english.stats.sh_sentences', { n: row.sentences_n, count: row.sentences_n }),
+          t('english.stats.sh_sentences', { n: row.sentences_n }),
           t('english.stats.sh_acc', { n: row.avg_acc }),
         ]}
       />

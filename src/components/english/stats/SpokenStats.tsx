@@ -60,7 +60,7 @@ function CallFigures({ summary }: { summary: SpeakingSummary }) {
     <View>
       <View style={styles.row}>
         <Text strong style={styles.grow}>
-          {t('english.stats.sp_week', { n: week_n, count: week_n, min: minutesOf(week_sec) })}
+          {t('english.stats.sp_week', { n: week_n, min: minutesOf(week_sec) })}
         </Text>
         {week_avg !== null && (
           <Text strong color={gradeOf(week_avg)}>
@@ -72,7 +72,7 @@ function CallFigures({ summary }: { summary: SpeakingSummary }) {
         )}
       </View>
       <Text kind="note" color="textSecondary">
-        {t('english.stats.sp_total', { n: all_n, count: all_n, min: minutesOf(all_sec) })}
+        {t('english.stats.sp_total', { n: all_n, min: minutesOf(all_sec) })}
       </Text>
     </View>
   );
@@ -99,7 +99,7 @@ export function ShadowStats({ runs, profile }: ShadowStatsProps) {
                 <View>
                   <View style={styles.row}>
                     <Text strong style={styles.grow}>
-                      {t('english.stats.sh_week', { n: week_n, count: week_n })}
+                      {t('english.stats.sh_week', { n: week_n })}
                     </Text>
                     {week_avg_pron !== null && (
                       <Text strong color={gradeOf(week_avg_pron)}>
@@ -108,7 +108,10 @@ export function ShadowStats({ runs, profile }: ShadowStatsProps) {
                     )}
                   </View>
                   <Text kind="note" color="textSecondary">
-                    {t('english.stats.sh_total', { n: all_n, count: all_n, sentences: all_sentences })}
+                    {t('english.stats.sh_total', {
+                      n: all_n,
+                      sentences: t('english.stats.n_sentences', { n: all_sentences }),
+                    })}
                   </Text>
                 </View>
                 <Button
@@ -163,7 +166,7 @@ function ProfileFigures({ profile }: Pick<ShadowStatsProps, 'profile'>) {
     <>
       <Meter percent={(n / wordSamplesAim) * 100} color={colors.primary} />
       <Text kind="note" color="textSecondary">
-        {t('english.shadow.profile_samples', { n, count: n })}
+        {t('english.shadow.profile_samples', { n })}
       </Text>
     </>
   );

@@ -38,7 +38,7 @@ export function PendingWords({ count, onFound }: PendingWordsProps) {
         <Icon name="volume" color={colors.warningText} />
       )}
       <Text kind="note" strong color="warningText" style={styles.text}>
-        {t('english.read.pending_cta', { n: count, count })}
+        {t('english.read.pending_cta', { n: count })}
       </Text>
     </Pressable>
   );

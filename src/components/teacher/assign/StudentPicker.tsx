@@ -90,7 +90,7 @@ function GroupRow({ group, tick, onTick, onFold }: GroupRowProps) {
           {label}
         </Text>
         <Text kind="note" color="textSecondary">
-          {t('teacher.n_students', { n: ids.length, count: ids.length })}
+          {t('teacher.n_students', { n: ids.length })}
         </Text>
         <Icon name={isFolded ? 'chevronDown' : 'chevronUp'} size={18} color={colors.textMuted} />
       </Pressable>

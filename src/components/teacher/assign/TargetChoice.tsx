@@ -30,9 +30,7 @@ export function TargetChoice({ classes, students, target, onChange }: TargetChoi
       <ListCard
         leading={<Icon name="users" color={colors.primary} />}
         title={targetLabel(t, target, classes) || t('teacher.target_none')}
-        subtitle={
-          picked.map(studentName).join('、') || (n > 0 ? t('teacher.n_students', { n, count: n }) : undefined)
-        }
+        subtitle={picked.map(studentName).join('、') || (n > 0 ? t('teacher.n_students', { n }) : undefined)}
         right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
         onPress={() => setChoosing(true)}
       />

@@ -98,7 +98,7 @@ export function TargetSheet({ classes, students, initial, onClose, onConfirm }: 
                 multiple
                 selected={classIds.includes(id)}
                 icon={classIds.includes(id) ? 'check' : undefined}
-                label={`${display} · ${t('teacher.n_students', { n, count: n })}`}
+                label={`${display} · ${t('teacher.n_students', { n })}`}
                 onPress={() => toggleClass(id)}
               />
             ))}

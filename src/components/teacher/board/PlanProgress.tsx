@@ -37,7 +37,7 @@ export function PlanProgress({ plan }: { plan: ReportPlan }) {
           {title}
         </Text>
         <Text kind="note" color="textSecondary">
-          {t('teacher.kb_plan_modules', { done: doneModules, total: totalModules })}
+          {t('teacher.kb_plan_modules', { done: doneModules, total: totalModules, count: totalModules })}
         </Text>
       </View>
       <Meter percent={percent} color={percent >= 100 ? colors.success : colors.warning} />

@@ -52,7 +52,7 @@ function Answer({ row, type }: { row: QuestionAnswerRow; type: string }) {
         </Text>
         {earned !== null && scoreMax !== null && (
           <Text kind="note" color="textSecondary">
-            {t('teacher.qa_score', { earned, max: scoreMax })}
+            {t('teacher.qa_score', { earned, max: scoreMax, count: scoreMax })}
           </Text>
         )}
         {verdict ? (

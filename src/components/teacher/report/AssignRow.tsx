@@ -21,7 +21,8 @@ export function AssignRow({ item }: { item: ReportAssignment }) {
   const { title, assigned_at, done, total, pct, status } = item;
   const [ink, ground] = looks[status];
   const date = formatRelative(t, assigned_at, now);
-  const progress = done === null ? '—' : t('teacher.plan_progress', { done, total: total ?? 0 });
+  const progress =
+    done === null ? '—' : t('teacher.plan_progress', { done, total: total ?? 0, count: total ?? 0 });
   return (
     <View style={styles.row}>
       <View style={styles.texts}>

@@ -41,7 +41,8 @@ export function OverviewCard({ student, days, now, onPress }: OverviewCardProps)
           <View style={styles.activity}>
             <Dots filled={active_days} />
             <Text kind="note" color="successText" style={styles.shrinks}>
-              {t('teacher.active_ndays', { n: active_days, days }) + t('teacher.rail_turns', { turns })}
+              {t('teacher.active_ndays', { n: active_days, days }) +
+                t('teacher.rail_turns', { turns, count: turns })}
             </Text>
           </View>
         ) : (

@@ -52,7 +52,7 @@ export function PlanTreeRow({ plan }: { plan: ReportPlan }) {
       )}
       <Meter percent={pct} color={colors.primary} />
       <Text kind="caption" color="textSecondary">
-        {t('teacher.plan_progress', { done, total })}
+        {t('teacher.plan_progress', { done, total, count: total })}
       </Text>
       {isOpen &&
         modules.map((module, index) => (

@@ -60,8 +60,8 @@ export function ReportBlocks({ report, flags = [] }: ReportBlocksProps) {
             {days.length > 0 && <MiniBars data={days} />}
             <Note
               text={t('teacher.activity_summary', {
-                days: activeDays ?? '--',
-                turns: turns ?? '--',
+                days: t('teacher.n_active_days', { n: activeDays ?? '--', count: activeDays ?? 0 }),
+                turns: t('teacher.n_turns', { n: turns ?? '--', count: turns ?? 0 }),
                 minutes: minutes ?? '--',
               })}
             />

@@ -223,18 +223,18 @@ export function followupChips({ reasons }: Pick<FollowupRow, 'reasons'>, worst?:
   return reasons.map(({ code, n }): DisplayChip => {
     switch (code) {
       case 'pending_exams':
-        return { key: 'teacher.kb_fu_pending', params: { n, count: n }, level: 'urg' };
+        return { key: 'teacher.kb_fu_pending', params: { n }, level: 'urg' };
       case 'low_streak':
         return { key: 'teacher.kb_fu_low', params: { n }, level: 'urg' };
       case 'inactive':
         if (!urgent && worst && worst.err > 0) return { ...pointChip(worst), level: 'warnc' };
         return {
           key: 'teacher.kb_fu_inactive',
-          params: { n, count: n },
+          params: { n },
           level: urgent ? 'urg' : 'warnc',
         };
       default:
-        return { key: 'teacher.kb_fu_other', params: { n, count: n }, level: 'warnc' };
+        return { key: 'teacher.kb_fu_other', params: { n }, level: 'warnc' };
     }
   });
 }

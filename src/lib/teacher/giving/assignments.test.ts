@@ -1,3 +1,4 @@
+import { t } from '@/i18n';
 import type { TeacherClass } from '@/lib/teacher/classes/client';
 
 import { phoneFetch } from '../../../../server/phone';
@@ -24,7 +25,7 @@ test('what a teacher gives out is listed for each student until it is taken back
   const resources = await listTeacherResources();
   const [plan] = resources.mastery;
   if (!plan) throw new Error('There is no plan');
-  expect(resourceSubtitle((key: string) => key, plan)).toBe('dom_core.teacher.knowledge_points_count');
+  expect(resourceSubtitle(t, plan)).toMatch(/^\d+ knowledge points$/);
 
   const given = await assignResources({ student_ids: ['1006', '1004'] }, plan, { note: 'Go on' });
   expect(given).toMatchObject({ succeeded: 1, failed: [{ user_id: '1004', code: 'not_your_student' }] });

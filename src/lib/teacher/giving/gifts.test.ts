@@ -1,8 +1,9 @@
+import { t } from '@/i18n';
+
 import { phoneFetch } from '../../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../../server/sandbox';
 import { failureLines, giveOut, type Gift } from './gifts';
 
-const t = (key: string) => key;
 const path = '/api/teacher/assignments';
 const classOf = (...classIds: number[]) => ({ classIds, studentIds: [] });
 const studentsOf = (...studentIds: string[]) => ({ classIds: [], studentIds });
@@ -45,7 +46,7 @@ test('a retry goes to the students who were left out, and to nobody else', async
     { students: [], gift: { to: classOf(1) }, error: { code: 'not_your_resource' } },
   ]);
   expect(failures.flatMap((failure) => failureLines(t, failure, []))[1]).toBe(
-    'teacher.err_not_your_resource',
+    t('teacher.err_not_your_resource'),
   );
   expect(sandbox.world.school.assignments.at(-1)?.task?.deadline_ts).toBe(deadline);
 });

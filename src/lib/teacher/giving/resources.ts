@@ -49,8 +49,8 @@ const toResource = (kind: ResourceItem['kind'], item: Json): ResourceItem => ({
 export function resourceSubtitle(t: Translate, { kind, subtitle, size }: ResourceItem): string {
   if (subtitle || size === null) return subtitle;
   return kind === 'kb'
-    ? t('dom_core.teacher.files_count', { n: size, count: size })
-    : t('dom_core.teacher.knowledge_points_count', { n: size, count: size });
+    ? t('dom_core.teacher.files_count', { n: size })
+    : t('dom_core.teacher.knowledge_points_count', { n: size });
 }
 
 /** Who gets something: students, or whole classes. */

@@ -22,7 +22,7 @@ export function askToRevoke(t: Translate, ids: readonly number[], message: strin
       const reason = refusalText(t, error, 'teacher.err_', t('teacher.err_generic'));
       if (ids.length === 1) return reason;
       const n = left.length;
-      const count = t('teacher.op_partial_fail', { n, count: n });
+      const count = t('teacher.op_partial_fail', { n });
       return [count, reason, t('teacher.failed_rows', { ids: failedRowsNote(left) })].join(' · ');
     },
   });

@@ -44,8 +44,8 @@ test('who is chosen, in words', () => {
   ].map((target) => confirmLabel(t, target, classes));
   expect(labels).toEqual([
     'confirm_assign',
-    'confirm_assign · confirm_assign_to C1 + C3 45 45',
-    'confirm_assign · confirm_assign_to n_students_selected 3 3 3 3',
-    'confirm_assign · confirm_assign_to C2 0 0',
+    'confirm_assign · confirm_assign_to C1 + C3 45',
+    'confirm_assign · confirm_assign_to n_students_selected 3 3',
+    'confirm_assign · confirm_assign_to C2 0',
   ]);
 });

@@ -22,7 +22,7 @@ export const keepTarget = (
 export function targetLabel(t: Translate, target: AssignTarget, classes: readonly TeacherClass[]): string {
   const { classIds, studentIds } = target;
   if (classIds.length) return classIds.map((id) => className(classes, id)).join('、');
-  return studentIds.length ? t('teacher.n_students', { n: studentIds.length, count: studentIds.length }) : '';
+  return studentIds.length ? t('teacher.n_students', { n: studentIds.length }) : '';
 }
 
 export const targetCount = ({ classIds, studentIds }: AssignTarget, classes: readonly TeacherClass[]) =>
@@ -39,8 +39,8 @@ export function confirmLabel(t: Translate, target: AssignTarget, classes: readon
   const picked = studentIds.length;
   const names = classes.filter(({ id }) => classIds.includes(id)).map(({ display }) => display);
   const n = countIn(classes, classIds) || picked;
-  const chosen = names.join(' + ') || t('teacher.n_students_selected', { n: picked, count: picked });
-  return `${label} · ${t('teacher.confirm_assign_to', { target: chosen, n, count: n })}`;
+  const chosen = names.join(' + ') || t('teacher.n_students_selected', { n: picked });
+  return `${label} · ${t('teacher.confirm_assign_to', { target: chosen, n })}`;
 }
 
 /** A line of the list from which students are picked. */
