@@ -7,12 +7,17 @@ export function MountDialog({ chat }: { chat: Conversation }) {
   const { t } = useTranslation();
   const { mountRequest, confirmMount, declineMount } = chat;
   if (!mountRequest) return null;
-  const { names, creator, isBusy, error } = mountRequest;
+  const { names, creators, isBusy, error } = mountRequest;
+  const question = t('chat.mount_question', { names: names.join('、') });
   return (
     <ConfirmDialog
       visible
       title={t('chat.mount_title')}
-      message={t('chat.mount_question', { names: names.join('、'), creator })}
+      message={
+        creators.length > 0
+          ? `${question}\n${t('chat.mount_creator', { creator: creators.join('、') })}`
+          : question
+      }
       busy={isBusy}
       error={error}
       buttons={[

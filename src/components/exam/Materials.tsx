@@ -33,7 +33,7 @@ export function Materials({ intake, bases, onBases }: MaterialsProps) {
     const added = await intake.addDocuments({ type: ['application/pdf', 'application/octet-stream'] });
     const others = added.filter(({ name, mimeType }) => !/pdf/i.test(mimeType) && !/\.pdf$/i.test(name));
     intake.remove(...others);
-    if (others[0]) void dialog.alert(t('exam.wizard.only_pdf', { name: others[0].name }));
+    if (others.length > 0) void dialog.alert(t('exam.wizard.only_pdf'));
   }
 
   const toggle = (base: Source) => onBases(toggled(bases, base));

@@ -9,7 +9,7 @@ export function useAskToReindex() {
   return async (name: string) => {
     const started = await dialog.confirm({
       title: t('knowledge.reindex'),
-      message: `${t('knowledge.reindex_confirm')} "${name}"?`,
+      message: t('knowledge.reindex_confirm', { name }),
       confirmText: t('knowledge.reindex'),
       action: () => reindex(name),
     });

@@ -30,8 +30,8 @@ export const agents = {
   ],
   gate_realname_cta: ['Verify now', '去认证'],
   gate_check_failed: [
-    'We could not check your real-name verification, which creating an agent needs.',
-    '创建AI导师需要实名认证，但暂时无法查询你的认证状态。',
+    "Creating an agent needs real-name verification, and we couldn't check yours. Please try again.",
+    '创建AI导师需要实名认证，但暂时无法查询你的认证状态，请重试。',
   ],
   gate_minor_title: ['Not available for minors', '未成年人暂不可用'],
   gate_minor_body: [

@@ -40,7 +40,7 @@ export const distribution = {
   unbound: ['Not bound', '未绑定'],
   apply: ['Submit', '提交申请'],
   unclear: [
-    'There was no clear answer, so the request may have been accepted. Look at the newest one before you send another.',
+    "We couldn't confirm whether your request went through. Check the newest one below before you send another.",
     '未收到明确答复，申请可能已提交。请先核对最新一笔记录，再决定是否重新提交。',
   ],
   newer: [
@@ -48,7 +48,7 @@ export const distribution = {
     '尚未提交：有一笔您还没看到的申请。如仍需再提一笔，请再次提交。',
   ],
   newest: ['Newest request', '最新一笔申请'],
-  no_requests: ['There is no request yet.', '还没有提现申请。'],
+  no_requests: ['No requests yet', '暂无提现申请'],
   applied: ['Withdrawal request submitted', '提现申请已提交'],
   poster_title: ['My Poster', '我的海报'],
   save: ['Save to album', '保存到相册'],

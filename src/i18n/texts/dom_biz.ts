@@ -50,7 +50,7 @@ export const dom_biz = {
   filing_section: ['Regulatory Filings', '备案信息'],
   terms_section: ['Terms & Policies', '协议与政策'],
   link_terms: ['Terms of Service', '《用户协议》'],
-  link_minor: ["Minors' Guide", '《未成年人使用须知》'],
+  link_minor: ['Notice for Minors', '《未成年人使用须知》'],
   notice_title: ['Notice', '提示'],
   open_12377_failed: [
     "Couldn't open the 12377 site. Please visit {{address}} in your browser.",

@@ -17,7 +17,7 @@ export const dom_comp = {
     '{{msg}}\n\nIf the system reports "a higher version already exists / signature mismatch / insufficient storage", uninstall the current version and reinstall (the Phone and Tablet apps are mutually exclusive and cannot coexist).',
     '{{msg}}\n\n若系统提示“已存在更高版本 / 签名不一致 / 存储空间不足”，请先卸载当前版本后重新安装（手机版与平板版互斥，不能共存）。',
   ],
-  update_incomplete: ['the package did not arrive whole.', '安装包未能完整下载。'],
+  update_incomplete: ['the download was incomplete.', '安装包未能完整下载。'],
   update_no_room: [
     'There is no room for the update on this phone. Delete something that you no longer need, then try again.',
     '手机空间不足，装不下这次更新。请清理一些不再需要的内容，然后重试。',
@@ -58,7 +58,7 @@ export const dom_comp = {
     'Enabled under minor-protection rules (releases automatically at age 18).',
     '按未成年人保护规则已开启（年满 18 周岁自动解除）',
   ],
-  youth_realname_btn: ['Go to ID Verification', '去实名认证'],
+  youth_realname_btn: ['Go to real-name verification', '去实名认证'],
   youth_exemption_active: [
     'Exemption active — you can keep studying for the next 30 minutes.',
     '豁免已生效，30 分钟内可继续学习',

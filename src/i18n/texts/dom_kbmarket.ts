@@ -17,7 +17,7 @@ export const dom_kbmarket = {
   public_off: ['Private', '私有'],
   public_saved: ['Saved', '已保存'],
   public_takedown_confirm: [
-    'Once private, nobody new can use this knowledge base; where it is already in use it keeps working. Make it private?',
+    'No one new will be able to use this knowledge base, but it keeps working where it is already in use. Make it private?',
     '取消公开后，其他人无法再选用此知识库，已在使用的不受影响。确定取消公开？',
   ],
   photo_capture: ['Camera', '拍照'],

@@ -221,7 +221,7 @@ export const dom_safety = {
     phone_bound: ['Bound to {{phone}}', '已绑定 {{phone}}'],
     wechat_bind: ['WeChat binding', '微信绑定'],
     bound: ['Bound', '已绑定'],
-    memory_desc: ['Update or delete what the AI remembers about you', '更新或删除 AI 关于您的记忆'],
+    memory_desc: ['Update or delete what the AI remembers about you', '更新或删除 AI 关于你的记忆'],
     personalized: ['Personalized recommendations', '个性化推荐'],
     personalized_desc: [
       'When off, content is not recommended based on your profile; the recommendation algorithm is not currently enabled',
@@ -271,7 +271,7 @@ export const dom_safety = {
       '注销后账号数据将保留 30 天，期间可联系客服恢复。30 天后数据将被永久删除且无法恢复。',
     ],
     needs_password: [
-      'Deleting an account takes its password, and yours has none yet. Set one, sign in again and come back here.',
+      "You need a password to delete your account, and you haven't set one yet. Set one, sign in again, then come back here.",
       '注销账号需要验证密码，而您尚未设置密码。请先设置密码，重新登录后再回到此处。',
     ],
     choose_method: ['Choose a verification method', '选择验证方式'],

@@ -87,7 +87,7 @@ export const exam = {
       '生成会在服务端继续完成，试卷会以「待确认」出现在我的试卷列表，随时可以回来检查修改。',
     ],
     exit_unsure: [
-      'The server has not answered yet. If you leave now, the paper may not be made.',
+      'The server has not answered yet. If you leave now, your paper may not be generated.',
       '服务器尚未响应，现在离开，试卷可能不会生成。',
     ],
     exit_stay: ['Keep waiting', '继续等待'],
@@ -101,7 +101,7 @@ export const exam = {
     take_photo: ['Take photo', '拍照'],
     from_gallery: ['Album', '相册'],
     pick_pdf: ['Add PDF', '选择 PDF'],
-    only_pdf: ['“{{name}}” is no PDF and was not added.', '「{{name}}」不是 PDF，未添加。'],
+    only_pdf: ['Only PDF files can be added here.', '这里只能添加 PDF 文件。'],
     from_kb: ['From my knowledge base', '从我的知识库选'],
     kb_sheet_title: ['Pick knowledge bases', '知识库选料'],
     kb_sheet_hint: [

@@ -7,7 +7,7 @@ export const knowledge = {
   files: ['Files', '文件'],
   delete_confirm: ['Delete this knowledge base?', '删除此知识库？'],
   reindex: ['Re-index', '重建索引'],
-  reindex_confirm: ['Re-index', '确定重建索引'],
+  reindex_confirm: ['Re-index "{{name}}"?', '确定重建「{{name}}」的索引？'],
   reindex_started: ['Re-index started', '已开始重建索引'],
   no_knowledge: ['No knowledge bases yet', '暂无知识库'],
   create_first: [
@@ -52,11 +52,11 @@ export const knowledge = {
     '你已有名为「{{name}}」的知识库。请换一个名称，或把文件添加到那里。',
   ],
   created_in_part: [
-    '"{{name}}" is there now, but these files are still missing in it.',
-    '「{{name}}」已创建，但还缺少以下文件。',
+    '"{{name}}" was created, but these files are still missing. Tap Upload to try again.',
+    '「{{name}}」已创建，但以下文件尚未上传，请点「上传」重试。',
   ],
   leave_title: ['Leave without uploading?', '不上传就离开？'],
-  leave_message: ['Your files have not been sent yet.', '你选择的文件还没有上传。'],
+  leave_message: ['What you added here has not been uploaded yet.', '这里的内容还没有上传。'],
   creating: ['Creating...', '创建中…'],
   viewer_tap_open: [
     'Tap Open to view "{{name}}" in another app.',
@@ -72,8 +72,8 @@ export const knowledge = {
     '二进制文件（{{size}} KB），不支持预览。',
   ],
   long_text: [
-    'This text ({{size}} KB) is too long to be shown here.',
-    '该文本（{{size}} KB）过长，无法在此显示。',
+    'This text is too long to show here ({{size}} KB). Tap Open to view it.',
+    '该文本过长（{{size}} KB），请点「打开」查看。',
   ],
   nameless_file: [
     "This file can't be opened: the server has no name for it.",

@@ -29,7 +29,7 @@ export const lesson = {
   ],
   exit_title: ['Leave now?', '现在离开吗？'],
   exit_unsure: [
-    'The server has not answered yet. If you leave now, the lesson may not be made.',
+    'The server has not answered yet. If you leave now, your lesson may not be generated.',
     '服务器尚未响应，现在离开，课程可能不会生成。',
   ],
   generate: ['Generate lesson', '生成课程'],

@@ -9,8 +9,8 @@ export const permission = {
   ],
   purpose_microphone_title: ['Microphone permission', '麦克风权限使用说明'],
   purpose_microphone_body: [
-    'Kestavia uses the microphone for voice input, which turns your speech into a written question, for reading English aloud, which is scored, and for English calls with the tutor. It listens only while you hold the button and, in a call, until the call ends or you mute it. What it hears is used just for the message you send, the score you get or the call.',
-    '岚途使用麦克风进行语音输入、英语朗读和英语通话：将您的语音转写为文字提问、为您的朗读评分，或与 AI 老师对话。仅在您按住按钮时录音；通话时持续收音，直到通话结束或您静音。录音内容仅用于生成您要发送的问题、朗读评分或本次通话。',
+    'Kestavia uses the microphone when you speak a question, read English aloud for a score, or talk with the tutor in an English call. It listens only while you hold the button; in a call, until the call ends or you mute it. The sound is used only for that question, score or call.',
+    '岚途在您语音提问、朗读英语和进行英语通话时使用麦克风。仅在您按住按钮时录音；通话中会持续收音，直到通话结束或您静音。录音仅用于当次的提问、评分或通话。',
   ],
   purpose_photo_read_title: ['Photo access', '相册读取说明'],
   purpose_photo_read_body: [

@@ -24,7 +24,7 @@ export const questions = {
   file_to: ['File to', '归入'],
   new_set: ['New set name', '新题集名称'],
   no_sets: ['No sets yet — create one below', '暂无题集，在下方创建一个'],
-  unfile: ['Take out of {{name}}', '移出{{name}}'],
+  unfile: ['Remove from {{name}}', '移出「{{name}}」'],
   already_filed: ['Filed', '已归入'],
   delete_confirm: ['Remove this question from the bank?', '从题目本中移除这道题？'],
   mark_resolved: ['Mark mastered', '标记已掌握'],

@@ -20,7 +20,8 @@ export interface Mounts {
 
 interface MountRequest {
   names: string[];
-  creator: string;
+  /** Who published them, as far as the server says. */
+  creators: string[];
   isBusy: boolean;
   error?: string;
 }
@@ -69,7 +70,7 @@ export function useMounts(runner: ConversationRunner, { mount, sessionId }: Show
   return {
     mountRequest: asked && {
       names: asked.refs.map(({ name }) => name),
-      creator: asked.refs[0]?.creator ?? '',
+      creators: [...new Set(asked.refs.map(({ creator }) => creator))].filter(Boolean),
       ...progress,
     },
     confirmMount: () => void confirm(),

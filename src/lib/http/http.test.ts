@@ -90,11 +90,11 @@ test.each([
   ],
   ['a record in a record', 400, { detail: { detail: 'Too small' } }, 'Too small'],
   ['a message alone', 400, { message: 'Closed' }, 'Closed'],
-  ['blanks', 400, { detail: '  ', message: 'Hidden' }, 'That did not work. Please try again.'],
-  ['a record without words', 400, { detail: { code: 'x' } }, 'That did not work. Please try again.'],
-  ['no JSON', 502, '<html>Bad gateway</html>', 'That did not work. Please try again.'],
-  ['a broken server', 500, { detail: "KeyError: 'name'" }, 'That did not work. Please try again.'],
-  ['its own name', 404, { detail: 'Not Found' }, 'That did not work. Please try again.'],
+  ['blanks', 400, { detail: '  ', message: 'Hidden' }, 'Something went wrong. Please try again.'],
+  ['a record without words', 400, { detail: { code: 'x' } }, 'Something went wrong. Please try again.'],
+  ['no JSON', 502, '<html>Bad gateway</html>', 'Something went wrong. Please try again.'],
+  ['a broken server', 500, { detail: "KeyError: 'name'" }, 'Something went wrong. Please try again.'],
+  ['its own name', 404, { detail: 'Not Found' }, 'Something went wrong. Please try again.'],
   ['an ended session', 401, { detail: 'Not authenticated' }, 'Session expired — please sign in again'],
 ])('a refusal with %s has a readable text', async (_, status, body, expected) => {
   answer(status, body);

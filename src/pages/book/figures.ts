@@ -41,7 +41,7 @@ function drawn(kind: DrawingKind, source: string, t: Translate): Markup {
 }
 
 const diagram = (source: string, t: Translate): Markup =>
-  markup`<div class="drawing-body" data-failure="${t('book.render_error')}" data-unsupported="${t('book.diagram_not_available')}. ${t('book.device_not_support')}">${drawing('mermaid', source, t)}</div>`;
+  markup`<div class="drawing-body" data-failure="${t('book.render_error')}" data-unsupported="${t('book.diagram_not_available')}\n${t('book.device_not_support')}">${drawing('mermaid', source, t)}</div>`;
 
 export function conceptGraph({ code }: Json, t: Translate): Markup {
   const source = text(record(code).content).trim();

@@ -62,7 +62,7 @@ test('a failed action leaves the dialog open with the reason, for another try', 
   expect(action).toHaveBeenCalledTimes(1);
 
   await fail();
-  expect(screen.getByRole('alert')).toHaveTextContent('That did not work. Please try again.');
+  expect(screen.getByRole('alert')).toHaveTextContent('Something went wrong. Please try again.');
   expect(answer).not.toHaveBeenCalled();
 
   await press('Confirm');
@@ -87,6 +87,6 @@ test('someone who closes the dialog while the action runs still hears how it end
   await press('Close');
   await second.fail();
   expect(failed).toHaveBeenCalledWith(false);
-  expect(screen.getByText('That did not work. Please try again.')).toBeTruthy();
+  expect(screen.getByText('Something went wrong. Please try again.')).toBeTruthy();
   await press('OK');
 });
