@@ -17,8 +17,6 @@ export interface ButtonProps {
   icon?: IconName;
   style?: StyleProp<ViewStyle>;
   labelSize?: number;
-  /** For labels that name what someone chose, which may be much. */
-  labelLines?: number;
 }
 
 export function Button({
@@ -31,7 +29,6 @@ export function Button({
   icon,
   style,
   labelSize,
-  labelLines,
 }: ButtonProps) {
   const { colors } = useTheme();
   const accent = destructive ? colors.error : colors.primary;
@@ -61,7 +58,6 @@ export function Button({
           {icon && <Icon name={icon} size={18} color={look.ink} style={styles.icon} />}
           <Text
             size={labelSize}
-            numberOfLines={labelLines}
             strong
             // Beside its sign, also where it takes two lines.
             centered={!icon}

@@ -71,7 +71,7 @@ export function TargetSheet({ classes, students, initial, onClose, onConfirm }: 
               {t(error === 'both_targets' ? 'teacher.target_conflict' : 'teacher.target_none')}
             </Text>
           )}
-          <Button label={confirmLabel(t, target, classes)} labelLines={2} onPress={confirm} />
+          <Button label={confirmLabel(t, target, classes)} onPress={confirm} />
         </View>
       }
     >

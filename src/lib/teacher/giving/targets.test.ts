@@ -48,4 +48,7 @@ test('who is chosen, in words', () => {
     'confirm_assign · confirm_assign_to n_students_selected 3 3',
     'confirm_assign · confirm_assign_to C2 0',
   ]);
+
+  const long = { ...classOf(4, 'A', 31), display: 'Evening class '.repeat(6) };
+  expect(confirmLabel(t, { classIds: [4], studentIds: [] }, [long])).toMatch(/^.{50,80}… 31$/);
 });

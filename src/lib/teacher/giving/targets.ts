@@ -1,5 +1,6 @@
 import type { Translate } from '@/i18n';
 import { className, type TeacherClass, type TeacherStudent } from '@/lib/teacher/classes/client';
+import { cut } from '@/lib/text';
 
 /** Who gets something: whole classes, or single students. */
 export interface AssignTarget {
@@ -39,7 +40,8 @@ export function confirmLabel(t: Translate, target: AssignTarget, classes: readon
   const picked = studentIds.length;
   const names = classes.filter(({ id }) => classIds.includes(id)).map(({ display }) => display);
   const n = countIn(classes, classIds) || picked;
-  const chosen = names.join(' + ') || t('teacher.n_students_selected', { n: picked });
+  // The number of students stays in sight behind them.
+  const chosen = cut(names.join(' + '), 40) || t('teacher.n_students_selected', { n: picked });
   return `${label} · ${t('teacher.confirm_assign_to', { target: chosen, n })}`;
 }
 
