@@ -42,7 +42,7 @@ test('a base is made although a file fails, found by its content, read, publishe
   await inDialog(common.ok).click();
 
   // What the server has is no longer listed, and the rest can go after it.
-  await expect(page.getByText('"Optics" is there now')).toBeVisible();
+  await expect(page.getByText('"Optics" was created')).toBeVisible();
   await expect(page.getByText('waves.md')).toBeHidden();
   await page.getByRole('button', { name: /: setup\.exe/ }).click();
   await inDialog(common.upload).click();

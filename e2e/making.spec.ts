@@ -39,7 +39,7 @@ test('a paper is described, made, corrected, composed and printed', async ({
       .click();
   };
   await compose();
-  await expect(page.getByRole('alert')).toContainText('Questions 1 failed');
+  await expect(page.getByRole('alert')).toContainText('Question 1 failed');
   await stem.fill('What is $x$?');
   await page.reload();
   await expect(stem).toHaveValue('What is $x$?');

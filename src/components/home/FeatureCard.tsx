@@ -37,9 +37,14 @@ export function FeatureCard({ icon, color, background, title, subtitle, onPress 
       <Text size={feature.title} style={styles.title}>
         {title}
       </Text>
-      <Text size={feature.subtitle} color="textSecondary">
-        {subtitle}
-      </Text>
+      <View>
+        {/* Browsers balance no text that has breaks of its own. */}
+        {subtitle.split('\n').map((line) => (
+          <Text key={line} balanced size={feature.subtitle} color="textSecondary">
+            {line}
+          </Text>
+        ))}
+      </View>
     </PressableScale>
   );
 }

@@ -21,7 +21,7 @@ export function NewChatCard({ onPress }: { onPress: () => void }) {
           <Text numberOfLines={1} size={newChat.title} color="white" style={styles.title}>
             {t('home.start_new_chat')}
           </Text>
-          <Text size={newChat.subtitle} style={styles.subtitle}>
+          <Text balanced size={newChat.subtitle} style={styles.subtitle}>
             {t('home.chat_description')}
           </Text>
         </View>

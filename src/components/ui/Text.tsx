@@ -35,7 +35,9 @@ interface TextProps extends Omit<NativeTextProps, 'style'> {
   size?: number;
   strong?: boolean;
   color?: TextColor;
-  /** In the middle, in lines of even length, so that no word is left alone on the last. */
+  /** In lines of even length, so that no word is left alone on the last. */
+  balanced?: boolean;
+  /** In the middle, and balanced. */
   centered?: boolean;
   style?: StyleProp<TextLook>;
 }
@@ -50,6 +52,7 @@ export function Text({
   strong,
   color = 'text',
   centered,
+  balanced = centered,
   style,
   children,
   ...props
@@ -57,7 +60,7 @@ export function Text({
   const { colors } = useTheme();
   return (
     <NativeText
-      textBreakStrategy={centered ? 'balanced' : undefined}
+      textBreakStrategy={balanced ? 'balanced' : undefined}
       {...props}
       numberOfLines={linesFor(props)}
       style={[
@@ -65,7 +68,8 @@ export function Text({
         size !== undefined && { fontSize: size, lineHeight: lineHeightOf(size) },
         strong && { fontWeight: fontWeight.semibold },
         { color: color === 'white' ? '#FFF' : colors[color] },
-        centered && [{ textAlign: 'center' }, balancedInBrowsers],
+        centered && { textAlign: 'center' },
+        balanced && balancedInBrowsers,
         style,
       ]}
     >
@@ -82,7 +86,7 @@ export function Span({
   style,
   children,
   ...props
-}: Omit<TextProps, 'size' | 'centered'>) {
+}: Omit<TextProps, 'size' | 'balanced' | 'centered'>) {
   const { colors } = useTheme();
   return (
     <NativeText
