@@ -29,7 +29,7 @@ test.each([
 });
 
 test('the paper speaks its language, and says that an AI wrote it', () => {
-  expect(print({})).toContain('1 questions in total. Time limit: 90 minutes; Total 100 points.');
+  expect(print({})).toContain('1 question in total. Time limit: 90 minutes; Total 100 points.');
   const chinese = print({}, 'zh');
   expect(chinese).toContain('本卷共 1 题，限时 90 分钟，满分 100 分');
   expect(chinese).toContain('By an AI（AIGC-META: {"Label":"1"');

@@ -103,7 +103,7 @@ test('nobody is kept who can not be scored', async () => {
   render(<ReadGateSheet gate={gate} retryLimit={3} onDone={onDone} />);
   fireEvent(button(/^Hold to read$/), 'pressIn');
   await wait(0);
-  expect(screen.getByText(/reading English aloud, which is scored/)).toBeTruthy();
+  expect(screen.getByText(/read English aloud for a score/)).toBeTruthy();
   fireEvent.press(button(/^Continue$/));
   await wait(0);
   expect(screen.getByRole('alert')).toHaveTextContent(/enable microphone access/);
