@@ -483,6 +483,7 @@ export const teacher = {
   kb_plan_stage: [
     'Current stage = module {{index}} "{{name}}" {{done}}/{{total}} KPs',
     '当前阶段=模块 {{index}}「{{name}}」{{done}}/{{total}} KP',
+    'Current stage = module {{index}} "{{name}}" {{done}}/{{total}} KP',
   ],
   kb_plan_all_done: ['All modules completed', '全部模块已完成'],
   kb_plan_assigned: [' · assigned by {{teacher}}', ' · 布置自 {{teacher}}'],

@@ -29,6 +29,7 @@ export function PlanProgress({ plan }: { plan: ReportPlan }) {
           name: current.currentName || '—',
           done: current.kpDone,
           total: current.kpTotal,
+          count: current.kpTotal,
         });
   return (
     <View style={styles.plan}>
