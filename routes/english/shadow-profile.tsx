@@ -9,7 +9,7 @@ import { EmptyView } from '@/components/ui/EmptyView';
 import { Badge } from '@/components/ui/figures/Badge';
 import { Meter } from '@/components/ui/figures/Meter';
 import { Text } from '@/components/ui/Text';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { spacing, toneColors, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { toneOf, wordSamplesAim } from '@/lib/english/profile';
 import { useVoiceProfile } from '@/lib/english/queries';
@@ -74,6 +74,12 @@ function Samples({ count, unlocked }: { count: number; unlocked: boolean }) {
   );
 }
 
+const looks = {
+  weak: ['bad', '#E5484D'],
+  wip: ['warning', '#E18A00'],
+  solid: ['good', '#2FA35C'],
+} as const;
+
 interface SoundCardProps {
   sound: VoiceProfile['classes'][number];
   onDrill: () => void;
@@ -81,22 +87,17 @@ interface SoundCardProps {
 
 function SoundCard({ sound, onDrill }: SoundCardProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const tone = toneOf(sound.avg);
-  const { ink, ground, bar } = {
-    weak: { ink: 'dangerText', ground: colors.dangerSoft, bar: '#E5484D' },
-    wip: { ink: 'warningText', ground: colors.warningSoft, bar: '#E18A00' },
-    solid: { ink: 'successText', ground: colors.successSoft, bar: '#2FA35C' },
-  }[tone] as { ink: 'dangerText' | 'warningText' | 'successText'; ground: string; bar: string };
+  const [badge, bar] = looks[tone];
   return (
     <Card style={styles.row}>
       <View style={[styles.grow, styles.sound]}>
         <View style={styles.row}>
-          <Badge label={sound.class} color={colors[ink]} background={ground} />
+          <Badge label={sound.class} tone={badge} />
           <Text kind="note" color="textSecondary" style={styles.grow}>
             {`${t(`english.shadow.tone.${tone}`)} · ${t('english.shadow.class_samples', { n: sound.samples })}`}
           </Text>
-          <Text kind="heading" color={ink}>
+          <Text kind="heading" color={toneColors[badge].ink}>
             {sound.avg}
           </Text>
         </View>

@@ -4,9 +4,8 @@ import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { Badge } from '@/components/ui/figures/Badge';
+import { Badge, type BadgeTone } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
-import { useTheme } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
 import type { ExamPaper } from '@/lib/exams/client';
 import { useExams } from '@/lib/exams/queries';
@@ -14,6 +13,12 @@ import { isForbidden } from '@/lib/http';
 import { readTime, shortDayText } from '@/lib/time';
 
 /** A draft opens where it is reviewed, any other paper where it can be printed. */
+const tones: Partial<Record<string, BadgeTone>> = {
+  draft: { color: '#7C3AED', background: '#EFEAFD' },
+  failed: 'bad',
+  generating: 'warning',
+};
+
 export default function ExamListScreen() {
   const { t } = useTranslation();
   const router = useRouter();
@@ -45,7 +50,12 @@ export default function ExamListScreen() {
           <ListCard
             title={paper.title || t('exam.title')}
             subtitle={originOf(t, paper)}
-            right={<StatusBadge status={paper.status} />}
+            right={
+              <Badge
+                label={t(`exam.status.${paper.status}`, t('exam.status.generating'))}
+                tone={tones[paper.status] ?? 'good'}
+              />
+            }
             onPress={() =>
               router.navigate({
                 pathname: paper.status === 'draft' ? '/exams/editor/[paperId]' : '/exams/[paperId]',
@@ -64,17 +74,4 @@ function originOf(t: Translate, { created_at, parent_paper_id }: ExamPaper): str
   return [day && shortDayText(day), parent_paper_id && t('exam.regenerate_badge')]
     .filter(Boolean)
     .join(' · ');
-}
-
-function StatusBadge({ status }: Pick<ExamPaper, 'status'>) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const ready = { color: colors.successText, background: colors.successSoft };
-  const looks = new Map([
-    ['draft', { color: '#7C3AED', background: '#EFEAFD' }],
-    ['failed', { color: colors.dangerText, background: colors.dangerSoft }],
-    ['generating', { color: colors.warningText, background: colors.warningSoft }],
-  ]);
-  const label = t(`exam.status.${status}`, t('exam.status.generating'));
-  return <Badge label={label} {...(looks.get(status) ?? ready)} />;
 }

@@ -79,7 +79,12 @@ export default function CoWriterListScreen() {
           <ListCard
             title={document.title || t('common.untitled')}
             subtitle={stateOf(t, document, now)}
-            right={<StatusBadge isDone={document.status === 'done'} />}
+            right={
+              <Badge
+                label={t(document.status === 'done' ? 'co_writer.done' : 'co_writer.in_progress')}
+                tone={document.status === 'done' ? 'good' : 'busy'}
+              />
+            }
             onPress={() => open(document.id)}
             {...onLongPress(() => askToDelete(document.id))}
           />
@@ -99,14 +104,4 @@ function stateOf(t: Translate, { word_count, updated_at }: CoWriterDocument, now
   ]
     .filter(Boolean)
     .join(' · ');
-}
-
-function StatusBadge({ isDone }: { isDone: boolean }) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  return isDone ? (
-    <Badge label={t('co_writer.done')} color={colors.successText} background={colors.successSoft} />
-  ) : (
-    <Badge label={t('co_writer.in_progress')} color={colors.infoText} background={colors.infoSoft} />
-  );
 }

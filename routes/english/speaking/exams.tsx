@@ -69,8 +69,7 @@ export default function SpeakingExamsScreen() {
               <Badge
                 icon="phone"
                 label={t('english.speaking.go_call')}
-                color={tile.fg}
-                background={tile.bg}
+                tone={{ color: tile.fg, background: tile.bg }}
               />
             </Card>
           </Pressable>

@@ -34,7 +34,11 @@ export function SoulCard({ soul, isInUse, onOpen, onEdit, onDelete, onUse, isApp
             {soul.is_system && <Span color="primary">{` · ${t('agents.system')}`}</Span>}
           </Text>
           {isInUse && (
-            <Badge icon="check" label={t('agents.in_use')} color="#FFF" background={colors.successText} />
+            <Badge
+              icon="check"
+              label={t('agents.in_use')}
+              tone={{ color: '#FFF', background: colors.successText }}
+            />
           )}
         </View>
         <Text numberOfLines={1} kind="caption" color="textSecondary">

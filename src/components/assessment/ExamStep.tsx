@@ -144,14 +144,8 @@ export function ExamStep(props: ExamStepProps) {
 
 function TierBadge({ tier }: { tier: string }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const look =
-    tier === 'basic'
-      ? { color: colors.successText, background: colors.successSoft }
-      : tier === 'advanced'
-        ? { color: colors.warningText, background: colors.warningSoft }
-        : { color: colors.infoText, background: colors.infoSoft };
-  return <Badge label={t(`assessment.tier_${tier}`, t('assessment.tier_basic'))} {...look} />;
+  const tone = tier === 'basic' ? 'good' : tier === 'advanced' ? 'warning' : 'busy';
+  return <Badge label={t(`assessment.tier_${tier}`, t('assessment.tier_basic'))} tone={tone} />;
 }
 
 interface OptionsProps {

@@ -12,6 +12,7 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { CheckUp } from '@/lib/assessment/checkUp';
 import type { AssessmentProfile } from '@/lib/assessment/client';
+import type { Tone } from '@/lib/tone';
 
 interface ProfileStepProps {
   checkUp: CheckUp;
@@ -36,12 +37,12 @@ export function ProfileStep({ checkUp, profile, isBusy, onGenerate, onContinue }
       </Card>
       {strengths.length > 0 && (
         <Card title={t('assessment.strengths')}>
-          <Words words={strengths} kind="success" />
+          <Words words={strengths} tone="good" />
         </Card>
       )}
       {gaps.length > 0 && (
         <Card title={t('assessment.gaps')} hint={t('assessment.gaps_pending')}>
-          <Words words={gaps} kind="warning" />
+          <Words words={gaps} tone="warning" />
         </Card>
       )}
       {insights.length > 0 && (
@@ -63,12 +64,11 @@ export function ProfileStep({ checkUp, profile, isBusy, onGenerate, onContinue }
   );
 }
 
-function Words({ words, kind }: { words: readonly string[]; kind: 'success' | 'warning' }) {
-  const { colors } = useTheme();
+function Words({ words, tone }: { words: readonly string[]; tone: Tone }) {
   return (
     <View style={styles.words}>
       {words.map((word) => (
-        <Badge key={word} label={word} color={colors[`${kind}Text`]} background={colors[`${kind}Soft`]} />
+        <Badge key={word} label={word} tone={tone} />
       ))}
     </View>
   );

@@ -88,8 +88,7 @@ function Score({ result, dropped }: { result: AssessmentGrade; dropped: number }
         <Badge
           icon="star"
           label={t(`assessment.rating_${result.rating}`, result.rating)}
-          color={colors.infoText}
-          background="#FFF"
+          tone={{ color: colors.infoText, background: '#FFF' }}
         />
       </View>
       {dropped > 0 && (

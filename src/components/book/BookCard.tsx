@@ -13,7 +13,7 @@ import { nextStep } from '@/lib/books/reading';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 
-import { StatusBadge, statusText } from './StatusBadge';
+import { BookBadge, statusText } from './BookBadge';
 
 const signs: readonly IconName[] = ['book', 'library', 'bookmark-filled', 'albums', 'reader', 'documents'];
 
@@ -57,7 +57,7 @@ export function BookCard({ book, index, onOpen, onRead, ...touch }: BookCardProp
             {`${t('book.ch_count', { count: page_count })} · ${statusText(t, status)}`}
           </Text>
           <View style={styles.badge}>
-            <StatusBadge status={status} label={news} />
+            <BookBadge status={status} label={news} />
           </View>
         </View>
       </Pressable>

@@ -14,7 +14,7 @@ import type { LeaveQuestion } from '@/lib/dialog';
 import { ICONS } from '@/lib/icons';
 
 import { LabelledText } from './LabelledText';
-import { StatusBadge } from './StatusBadge';
+import { BookBadge } from './BookBadge';
 
 export interface BookViewProps {
   book: WholeBook;
@@ -62,7 +62,7 @@ export function BookFrame({ book, query, note, children, ...screen }: BookFrameP
             {note}
           </Text>
         ) : null}
-        <StatusBadge status={status} />
+        <BookBadge status={status} />
       </View>
       {children}
       <BottomSheet visible={showsInfo} title={t('book.info')} onClose={() => setShowsInfo(false)}>

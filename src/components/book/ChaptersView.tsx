@@ -12,7 +12,7 @@ import { dayText, readTime } from '@/lib/time';
 
 import { BookFrame, type BookViewProps } from './BookFrame';
 import { ChapterRow } from './ChapterRow';
-import { statusText } from './StatusBadge';
+import { statusText } from './BookBadge';
 
 /** The chapters of a book. Those that are written can be read while others are still to come. */
 export function ChaptersView({ book, query }: BookViewProps) {

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Card } from '@/components/ui/Card';
 import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 
 const avatarColors = [
@@ -26,7 +26,6 @@ interface FoundClass {
 /** The class that a code leads to, and who teaches it. */
 export function ClassPreview({ found }: { found: FoundClass }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { teachers, studentCount } = found;
   const nameOf = (label: string) => label || t('dom_hw.teacher_fallback');
   const names = teachers.map(({ label, subject }) =>
@@ -39,12 +38,7 @@ export function ClassPreview({ found }: { found: FoundClass }) {
         <Text numberOfLines={1} kind="heading" style={styles.name}>
           {found.display}
         </Text>
-        <Badge
-          icon="check"
-          label={t('dom_hw.join_valid')}
-          color={colors.successText}
-          background={colors.successSoft}
-        />
+        <Badge icon="check" label={t('dom_hw.join_valid')} tone="good" />
       </View>
       {teachers.length > 0 && (
         <View style={styles.teachers}>

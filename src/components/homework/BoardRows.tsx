@@ -6,7 +6,7 @@ import { Badge } from '@/components/ui/figures/Badge';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, spacing, useTheme, type ColorName } from '@/components/ui/theme';
+import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import {
   boardDeadlineChip,
@@ -20,18 +20,9 @@ import { useKeptPapers } from '@/lib/homework/kept';
 import type { StudentResource, StudentTaskRow } from '@/lib/homework/tasks';
 import { readTime } from '@/lib/time';
 
-const tones: Record<DeadlineChip['tone'], [background: ColorName, text: ColorName]> = {
-  danger: ['dangerSoft', 'dangerText'],
-  warning: ['warningSoft', 'warningText'],
-  neutral: ['surfaceLight', 'textSecondary'],
-  muted: ['surfaceLight', 'textSecondary'],
-};
+const tones = { danger: 'bad', warning: 'warning', neutral: 'quiet', muted: 'quiet' } as const;
 
-function Chip({ label, tone }: DeadlineChip) {
-  const { colors } = useTheme();
-  const [background, text] = tones[tone];
-  return <Badge label={label} color={colors[text]} background={colors[background]} />;
-}
+const Chip = ({ label, tone }: DeadlineChip) => <Badge label={label} tone={tones[tone]} />;
 
 const Dot = ({ color }: { color: string }) => <View style={[styles.dot, { backgroundColor: color }]} />;
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
 import { Text } from '@/components/ui/Text';
-import { fontSize, spacing, useTheme, type ColorName } from '@/components/ui/theme';
+import { fontSize, spacing, toneColors, useTheme, type ColorName } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
 import { answerLabel, questionLine, verdictLabel } from '@/lib/homework/labels';
 import { useSaveQuestion } from '@/lib/homework/queries';
@@ -12,7 +12,7 @@ import { questionOf, type StudentQuestionResult } from '@/lib/homework/result';
 import type { StudentExamQuestion, StudentExamTask } from '@/lib/homework/tasks';
 
 import { NumberCells } from './NumberCells';
-import { VerdictBadge, verdictLook } from './VerdictBadge';
+import { VerdictBadge, verdictTone } from './VerdictBadge';
 
 interface QuestionReviewProps {
   id: number;
@@ -58,7 +58,7 @@ export function QuestionReview({ id, task, rows }: QuestionReviewProps) {
           return {
             no: shown,
             label: `${shown}, ${verdictLabel(t, verdict)}`,
-            color: colors[verdictLook(verdict).color],
+            color: colors[toneColors[verdictTone(verdict)].fill],
           };
         })}
         current={index}
@@ -110,7 +110,7 @@ function Reviewed({ row, no, question }: ReviewedProps) {
   const answerOf = (given: string) => answerLine(t, given, type, question);
 
   return (
-    <View style={[styles.reviewed, { borderColor: colors[verdictLook(verdict).color] }]}>
+    <View style={[styles.reviewed, { borderColor: colors[toneColors[verdictTone(verdict)].fill] }]}>
       <View style={styles.head}>
         <Text kind="note" color="textSecondary" style={styles.grow}>
           {questionLine(t, { no, type, score: scoreMax })}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { spacing } from '@/components/ui/theme';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import type { ExamAnswerMap, StudentExamQuestion } from '@/lib/homework/tasks';
@@ -57,7 +57,6 @@ function Kind({
   answers,
 }: Pick<SubmitSheetProps, 'questions' | 'answers'> & { objective: boolean }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const own = questions.filter((question) => question.objective === objective);
   const answered = own.filter(({ qid }) => answers[qid]).length;
   const unanswered = own.length - answered;
@@ -75,8 +74,7 @@ function Kind({
             ? t('dom_hw.take_line_partial', { answered, unanswered })
             : t('dom_hw.take_line_all_answered')
         }
-        color={unanswered ? colors.dangerText : colors.successText}
-        background={unanswered ? colors.dangerSoft : colors.successSoft}
+        tone={unanswered ? 'bad' : 'good'}
       />
     </View>
   );

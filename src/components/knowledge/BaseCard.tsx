@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { Badge } from '@/components/ui/figures/Badge';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
@@ -7,9 +8,8 @@ import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme'
 import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { useTranslation } from '@/i18n';
 import type { KnowledgeBase } from '@/lib/knowledge/client';
+import { baseState } from '@/lib/knowledge/status';
 import { cut } from '@/lib/text';
-
-import { StatusBadge } from './StatusBadge';
 
 const signs = [
   ['albums', '#E8F0FE'],
@@ -37,6 +37,7 @@ export function BaseCard({ base, index, passage, onOpen, onAsk, onMenu }: BaseCa
   const { colors } = useTheme();
   const onLongPress = useGestureSafeLongPress();
   const { name, document_count: n, last_indexed_at: time, status } = base;
+  const state = baseState(status);
   const [icon, tile] = signs[index % signs.length] ?? signs[0];
   const about = [
     t('dom_misc.knowledge.documents_count', { n }),
@@ -67,7 +68,7 @@ export function BaseCard({ base, index, passage, onOpen, onAsk, onMenu }: BaseCa
         </View>
       </Pressable>
       <View style={styles.foot}>
-        <StatusBadge status={status} />
+        {state && <Badge label={t(state.label)} tone={state.tone} />}
         <Pressable
           role="button"
           aria-label={t('dom_misc.knowledge.ask_named_kb', { name })}

@@ -29,7 +29,7 @@ export function DueReviews({ reviews, onReview }: DueReviewsProps) {
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          <Badge label={t('dom_ws.due_short')} color={colors.warningText} background={colors.warningSoft} />
+          <Badge label={t('dom_ws.due_short')} tone="warning" />
           <Icon name="chevronRight" size={18} color={colors.textMuted} />
         </Pressable>
       ))}

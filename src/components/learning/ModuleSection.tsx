@@ -7,7 +7,7 @@ import { Meter } from '@/components/ui/figures/Meter';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, spacing, toneColors, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { KnowledgePoint, MasteryModule } from '@/lib/learning/client';
 
@@ -28,22 +28,12 @@ export function ModuleSection({ module, index, onOpenKp }: ModuleSectionProps) {
   const { name, total, mastered, knowledge_points } = module;
   const percent = total > 0 ? Math.round((mastered / total) * 100) : 0;
   const isBegun = mastered > 0 || knowledge_points.some(({ status }) => status === 'learning');
-  const look =
-    percent >= 100
-      ? { label: '100%', color: colors.successText, background: colors.successSoft, fill: colors.success }
-      : isBegun
-        ? {
-            label: t('learning.section_in_progress'),
-            color: colors.primary,
-            background: colors.infoSoft,
-            fill: colors.primary,
-          }
-        : {
-            label: t('learning.not_started'),
-            color: colors.textSecondary,
-            background: colors.inputBg,
-            fill: colors.textMuted,
-          };
+  const tone = percent >= 100 ? 'good' : isBegun ? 'busy' : 'quiet';
+  const state = {
+    good: '100%',
+    busy: t('learning.section_in_progress'),
+    quiet: t('learning.not_started'),
+  }[tone];
 
   return (
     <Card>
@@ -62,9 +52,9 @@ export function ModuleSection({ module, index, onOpenKp }: ModuleSectionProps) {
               })}
             </Text>
           </View>
-          <Badge label={look.label} color={look.color} background={look.background} />
+          <Badge label={state} tone={tone} />
         </View>
-        <Meter percent={percent} color={look.fill} height={4} />
+        <Meter percent={percent} color={colors[toneColors[tone].fill]} height={4} />
       </Pressable>
       {isOpen && (
         <View>

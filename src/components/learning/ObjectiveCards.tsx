@@ -7,48 +7,35 @@ import { Meter } from '@/components/ui/figures/Meter';
 import { Icon } from '@/components/ui/Icon';
 import { IconNote } from '@/components/ui/IconNote';
 import { Text } from '@/components/ui/Text';
-import { fontSize, spacing, useTheme } from '@/components/ui/theme';
+import { fontSize, spacing, toneColors, useTheme } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
 import type { ObjectiveReport } from '@/lib/learning/client';
 import { dayText, readTime } from '@/lib/time';
 
 const errorName = (t: Translate, type: string) => t(`learning.error_type_${type}`, type);
 
+const statusLooks = {
+  mastered: ['learning.mastered', 'good'],
+  learning: ['learning.learning', 'busy'],
+  new: ['learning.not_started', 'quiet'],
+} as const;
+
 /** How well a knowledge point is mastered, and who says so. */
 export function ObjectiveSummary({ report }: { report: ObjectiveReport }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const percent = Math.round(report.mastery * 100);
-  const look = {
-    mastered: {
-      label: t('learning.mastered'),
-      color: colors.successText,
-      background: colors.successSoft,
-      fill: colors.success,
-    },
-    learning: {
-      label: t('learning.learning'),
-      color: colors.infoText,
-      background: colors.infoSoft,
-      fill: colors.primary,
-    },
-    new: {
-      label: t('learning.not_started'),
-      color: colors.textSecondary,
-      background: colors.inputBg,
-      fill: colors.primary,
-    },
-  }[report.status];
+  const [label, tone] = statusLooks[report.status];
   return (
     <Card>
       <View style={styles.row}>
         <Text kind="note" color="textSecondary" style={styles.grow}>
           {report.module_name}
         </Text>
-        <Badge label={look.label} color={look.color} background={look.background} />
+        <Badge label={t(label)} tone={tone} />
       </View>
       <View style={styles.row}>
-        <Meter percent={percent} color={look.fill} height={8} style={styles.grow} />
+        <Meter percent={percent} color={colors[toneColors[tone].fill]} height={8} style={styles.grow} />
         <Text strong>{`${percent}%`}</Text>
       </View>
       {report.isOwnJudgement && <IconNote icon="user" color="primary" text={t('dom_ws.learner_override')} />}

@@ -69,17 +69,9 @@ export function TopicRow({ topic, ...touch }: TopicProps) {
 /** How many reviews wait. */
 function DueBadge({ topic }: { topic: MasteryTopic }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const due = dueCountOf(topic);
   if (due === 0) return null;
-  return (
-    <Badge
-      icon="bell"
-      label={`${due} ${t('dom_ws.due_short')}`}
-      color={colors.warningText}
-      background={colors.warningSoft}
-    />
-  );
+  return <Badge icon="bell" label={`${due} ${t('dom_ws.due_short')}`} tone="warning" />;
 }
 
 const styles = StyleSheet.create({

@@ -59,7 +59,7 @@ export function LessonStage({ id, title, isFull, onFull, onCaption }: LessonStag
         <LessonFrame url={url} title={title} onCaption={onCaption} onFailure={() => setFailed(true)} />
       )}
       <View style={[styles.badge, isFull && { top: 10 + insets.top, left: 10 + insets.left }]}>
-        <Badge label={t('chat.ai_badge')} color="#FFF" background="rgba(0, 0, 0, 0.55)" />
+        <Badge label={t('chat.ai_badge')} tone={{ color: '#FFF', background: 'rgba(0, 0, 0, 0.55)' }} />
       </View>
       {isFull ? (
         <Pressable

@@ -2,7 +2,6 @@ import { Screen } from '@/components/frame/Screen';
 import { Badge } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
 import { Text } from '@/components/ui/Text';
-import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { CommissionEntry, Programme } from '@/lib/partner/client';
 import { yuan } from '@/lib/partner/money';
@@ -24,11 +23,7 @@ export function Earnings({ programme }: { programme: Programme }) {
 
 function CommissionCard({ entry }: { entry: CommissionEntry }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const isClawed = entry.status === 'clawed';
-  const look = isClawed
-    ? { label: t('distribution.status_clawed'), color: colors.dangerText, background: colors.dangerSoft }
-    : { label: t('distribution.status_settled'), color: colors.successText, background: colors.successSoft };
   return (
     <ListCard
       title={entry.buyer_label}
@@ -38,7 +33,10 @@ function CommissionCard({ entry }: { entry: CommissionEntry }) {
           <Text kind="heading" color={isClawed ? 'dangerText' : 'primary'}>
             {`${isClawed ? '-' : ''}¥${yuan(entry.commission_cents)}`}
           </Text>
-          <Badge {...look} />
+          <Badge
+            label={t(isClawed ? 'distribution.status_clawed' : 'distribution.status_settled')}
+            tone={isClawed ? 'bad' : 'good'}
+          />
         </>
       }
     />

@@ -2,11 +2,20 @@ import { Button } from '@/components/ui/Button';
 import { Badge } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
 import { Text } from '@/components/ui/Text';
-import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { ServerTime, WithdrawalEntry } from '@/lib/partner/client';
 import { yuan } from '@/lib/partner/money';
 import { momentText, readTime } from '@/lib/time';
+import type { Tone } from '@/lib/tone';
+
+const tones: Partial<Record<string, Tone>> = {
+  pending: 'warning',
+  approved: 'busy',
+  paying: 'busy',
+  paid: 'good',
+  failed: 'bad',
+  rejected: 'bad',
+};
 
 interface WithdrawalCardProps {
   entry: WithdrawalEntry;
@@ -24,7 +33,7 @@ export function WithdrawalCard({ entry, onCancel }: WithdrawalCardProps) {
       subtitle={whenText(paid_at || created_at)}
       right={
         <>
-          <StatusBadge status={status} />
+          <Badge label={t(`distribution.status_${status}`, status)} tone={tones[status] ?? 'quiet'} />
           {status === 'pending' && onCancel && (
             <Button kind="link" destructive label={t('distribution.cancel')} onPress={onCancel} />
           )}
@@ -38,21 +47,6 @@ export function WithdrawalCard({ entry, onCancel }: WithdrawalCardProps) {
       ) : null}
     </ListCard>
   );
-}
-
-function StatusBadge({ status }: Pick<WithdrawalEntry, 'status'>) {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  const looks = new Map([
-    ['pending', { color: colors.warningText, background: colors.warningSoft }],
-    ['approved', { color: colors.infoText, background: colors.infoSoft }],
-    ['paying', { color: colors.infoText, background: colors.infoSoft }],
-    ['paid', { color: colors.successText, background: colors.successSoft }],
-    ['failed', { color: colors.dangerText, background: colors.dangerSoft }],
-    ['rejected', { color: colors.dangerText, background: colors.dangerSoft }],
-  ]);
-  const look = looks.get(status) ?? { color: colors.textSecondary, background: colors.inputBg };
-  return <Badge label={t(`distribution.status_${status}`, status)} {...look} />;
 }
 
 /** What can't be read as a time is shown as it came. */

@@ -9,14 +9,9 @@ import { useTranslation } from '@/i18n';
 import { isUnderReview } from '@/lib/questions/bank';
 import type { QuestionEntry } from '@/lib/questions/client';
 import { difficultyLabel, sourceLabel, trendLabel, typeLabel } from '@/lib/questions/labels';
+import type { Tone } from '@/lib/tone';
 
-type Look = readonly [color: ColorName, background: ColorName];
-const good: Look = ['successText', 'successSoft'];
-const fair: Look = ['warningText', 'warningSoft'];
-const bad: Look = ['dangerText', 'dangerSoft'];
-const plain: Look = ['textSecondary', 'inputBg'];
-
-const difficulties: Partial<Record<string, Look>> = { easy: good, hard: bad };
+const difficulties: Partial<Record<string, Tone>> = { easy: 'good', hard: 'bad' };
 const trends: Partial<Record<string, ColorName>> = { improved: 'successText', declined: 'dangerText' };
 const sourceIcons: Partial<Record<string, IconName>> = {
   quiz: 'checkSquare',
@@ -43,22 +38,31 @@ export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { is_correct, difficulty, question_type, source, score_trend, resolved, categories } = entry;
-  const tag = (label: string, [color, background]: Look, icon?: IconName) => (
-    <Badge label={label} color={colors[color]} background={colors[background]} icon={icon} />
-  );
   return (
     <View style={[styles.tags, !onUnfile && styles.besideMark]}>
-      {tag(t(is_correct ? 'questions.correct' : 'questions.wrong'), is_correct ? good : bad)}
-      {tag(difficultyLabel(t, difficulty || 'medium'), difficulties[difficulty] ?? fair)}
-      {question_type ? tag(typeLabel(t, question_type), plain) : null}
-      {source ? tag(sourceLabel(t, source), plain, sourceIcons[source] ?? 'clipboard') : null}
+      <Badge
+        label={t(is_correct ? 'questions.correct' : 'questions.wrong')}
+        tone={is_correct ? 'good' : 'bad'}
+      />
+      <Badge
+        label={difficultyLabel(t, difficulty || 'medium')}
+        tone={difficulties[difficulty] ?? 'warning'}
+      />
+      {question_type ? <Badge label={typeLabel(t, question_type)} tone="quiet" /> : null}
+      {source ? (
+        <Badge label={sourceLabel(t, source)} tone="quiet" icon={sourceIcons[source] ?? 'clipboard'} />
+      ) : null}
       {score_trend && score_trend !== 'new' ? (
         <Text kind="caption" strong color={trends[score_trend] ?? 'textSecondary'}>
           {trendLabel(t, score_trend)}
         </Text>
       ) : null}
-      {isUnderReview(entry) &&
-        tag(t(resolved ? 'questions.resolved' : 'questions.needs_review'), resolved ? good : fair)}
+      {isUnderReview(entry) && (
+        <Badge
+          label={t(resolved ? 'questions.resolved' : 'questions.needs_review')}
+          tone={resolved ? 'good' : 'warning'}
+        />
+      )}
       {categories.map(({ id, name }) => (
         <View key={id} style={styles.set}>
           <Icon name="folder" size={13} color={colors.primary} />

@@ -34,7 +34,7 @@ export function AnnotationCard({ annotation, onJump, onDelete }: AnnotationCardP
             </Text>
           ) : null}
           <View style={styles.badges}>
-            {isAi && <Badge label="AI" color="#8E7BEF" background={withAlpha('#8E7BEF', '1F')} />}
+            {isAi && <Badge label="AI" tone={{ color: '#8E7BEF', background: withAlpha('#8E7BEF', '1F') }} />}
             <Text kind="caption" color="textSecondary">
               {t('reading.page_badge', { n: locator })}
             </Text>

@@ -45,11 +45,7 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
         <Text numberOfLines={2} kind="heading" style={styles.grow}>
           {display}
         </Text>
-        <Badge
-          label={t('teacher.n_students', { n: student_count })}
-          color={colors.infoText}
-          background={colors.infoSoft}
-        />
+        <Badge label={t('teacher.n_students', { n: student_count })} tone="busy" />
       </View>
       <View style={[styles.code, { backgroundColor: colors.surfaceLight }]}>
         <Text kind="note" color="textSecondary">

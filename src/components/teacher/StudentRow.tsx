@@ -4,7 +4,7 @@ import { Badge } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
 import { RowMenuButton } from '@/components/ui/RowMenuButton';
 import { Text } from '@/components/ui/Text';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { maskPhone } from '@/lib/phone';
 import { studentName, type TeacherStudent } from '@/lib/teacher/classes/client';
@@ -24,7 +24,6 @@ interface StudentRowProps {
 /** When a student learned last, and whether papers are missing. */
 export function StudentRow({ student, className, now, busy, onMenu }: StudentRowProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { phone, never_login, last_login_at, pending_exam_count: pending } = student;
   const name = studentName(student);
   const lastSeen = formatRelative(t, last_login_at, now);
@@ -40,8 +39,7 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
       <View style={styles.state}>
         <Badge
           label={pending > 0 ? t('teacher.pending_exams_n', { n: pending }) : t('teacher.exams_none_pending')}
-          color={pending > 0 ? colors.dangerText : colors.successText}
-          background={pending > 0 ? colors.dangerSoft : colors.successSoft}
+          tone={pending > 0 ? 'bad' : 'good'}
         />
         <Text numberOfLines={1} kind="caption" color="textSecondary" style={styles.lastSeen}>
           {never_login ? t('teacher.never_login') : lastSeen && t('teacher.active_rel', { rel: lastSeen })}

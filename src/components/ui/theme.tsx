@@ -1,6 +1,8 @@
 import { createContext, useContext, type ReactNode } from 'react';
 import { Platform, type ViewStyle } from 'react-native';
 
+import type { Tone } from '@/lib/tone';
+
 const palette = {
   background: '#F0F7FF',
   /** The lower end of the home screen's gradient, which starts at `background`. */
@@ -33,6 +35,15 @@ const palette = {
 };
 
 export type ColorName = keyof typeof palette;
+
+/** The colours of letters, of the ground below them, and of a bar or a frame that belongs to them. */
+export const toneColors = {
+  good: { ink: 'successText', ground: 'successSoft', fill: 'success' },
+  busy: { ink: 'infoText', ground: 'infoSoft', fill: 'primary' },
+  warning: { ink: 'warningText', ground: 'warningSoft', fill: 'warning' },
+  bad: { ink: 'dangerText', ground: 'dangerSoft', fill: 'error' },
+  quiet: { ink: 'textSecondary', ground: 'inputBg', fill: 'textMuted' },
+} as const satisfies Record<Tone, Record<'ink' | 'ground' | 'fill', ColorName>>;
 
 export interface ThemeValue {
   theme: 'companion' | 'dark';

@@ -1,6 +1,5 @@
 import type { TextKey, Translate } from '@/i18n';
-
-type Tone = 'good' | 'busy' | 'warning' | 'bad' | 'quiet';
+import type { Tone } from '@/lib/tone';
 
 const baseStates: Record<string, [TextKey, Tone]> = {
   ready: ['knowledge.status_ready', 'good'],

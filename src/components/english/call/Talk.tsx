@@ -49,12 +49,7 @@ function Bubble({ line: { role, text, tag }, showsTag }: { line: Line; showsTag:
   return (
     <View style={[styles.line, isOwn && styles.own]}>
       {showsTag && tag !== undefined && (
-        <Badge
-          icon="check"
-          label={t('english.call.task_done_tag', { n: tag + 1 })}
-          color={colors.successText}
-          background={colors.successSoft}
-        />
+        <Badge icon="check" label={t('english.call.task_done_tag', { n: tag + 1 })} tone="good" />
       )}
       <View
         style={[

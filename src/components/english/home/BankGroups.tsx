@@ -100,7 +100,10 @@ function BankCard({ bank, axis, place, isChosen, onPress }: BankCardProps) {
         </Text>
       </View>
       {isChosen && !isScene && (
-        <Badge label={t('english.home.learning_badge')} color="#FFF" background={colors.primary} />
+        <Badge
+          label={t('english.home.learning_badge')}
+          tone={{ color: '#FFF', background: colors.primary }}
+        />
       )}
       {!isScene && <Icon name="chevronRight" size={18} color={colors.textMuted} />}
     </Pressable>

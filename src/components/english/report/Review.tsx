@@ -67,33 +67,14 @@ function Correcting({
   correction: Correction;
 }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const knownKind = kinds.find((each) => each === kind);
   return (
     <>
       {(knownKind || fixed_in_session !== undefined) && (
         <View style={styles.tags}>
-          {knownKind && (
-            <Badge
-              label={t(`english.report.kind.${knownKind}`)}
-              color={colors.infoText}
-              background={colors.infoSoft}
-            />
-          )}
-          {fixed_in_session === true && (
-            <Badge
-              label={t('english.report.fixed_live')}
-              color={colors.successText}
-              background={colors.successSoft}
-            />
-          )}
-          {fixed_in_session === false && (
-            <Badge
-              label={t('english.report.fixed_report')}
-              color={colors.warningText}
-              background={colors.warningSoft}
-            />
-          )}
+          {knownKind && <Badge label={t(`english.report.kind.${knownKind}`)} tone="busy" />}
+          {fixed_in_session === true && <Badge label={t('english.report.fixed_live')} tone="good" />}
+          {fixed_in_session === false && <Badge label={t('english.report.fixed_report')} tone="warning" />}
         </View>
       )}
       <Text>{`“${quote}”`}</Text>

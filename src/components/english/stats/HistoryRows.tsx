@@ -34,11 +34,7 @@ export function SpeakingRow({ row }: { row: SpeakingSession }) {
         details={[fmtDate(row.started_at), durText(t, row.seconds)]}
       />
       {row.display_total === null ? (
-        <Badge
-          label={t('english.stats.sp_pending')}
-          color={colors.textSecondary}
-          background={colors.inputBg}
-        />
+        <Badge label={t('english.stats.sp_pending')} tone="quiet" />
       ) : (
         <Score score={row.display_total} />
       )}

@@ -1,6 +1,5 @@
 import { Badge } from '@/components/ui/figures/Badge';
 import { ListCard } from '@/components/ui/ListCard';
-import { useTheme } from '@/components/ui/theme';
 
 interface ItemRowProps {
   title: string;
@@ -15,15 +14,11 @@ interface ItemRowProps {
 
 /** A paper or a resource to choose. */
 export function ItemRow({ title, detail, state, isReady, isChosen, onToggle }: ItemRowProps) {
-  const { colors } = useTheme();
-  const look = isReady
-    ? { color: colors.successText, background: colors.successSoft }
-    : { color: colors.warningText, background: colors.warningSoft };
   return (
     <ListCard
       title={title}
       subtitle={detail}
-      right={state && <Badge label={state} {...look} />}
+      right={state && <Badge label={state} tone={isReady ? 'good' : 'warning'} />}
       checked={isChosen}
       disabled={!isReady}
       dimmed={!isReady}

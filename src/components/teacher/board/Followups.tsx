@@ -4,7 +4,7 @@ import { CountBadge } from '@/components/ui/figures/CountBadge';
 import { ListCard } from '@/components/ui/ListCard';
 import { Rows } from '@/components/ui/Rows';
 import { Text } from '@/components/ui/Text';
-import { spacing } from '@/components/ui/theme';
+import { spacing, toneColors } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import {
   followupAvatarLevel,
@@ -14,7 +14,7 @@ import {
 } from '@/lib/teacher/board/classBoard';
 import { initial } from '@/lib/text';
 
-import { LevelBadge, levelLooks } from './LevelBadge';
+import { LevelBadge, levelTones } from './LevelBadge';
 
 interface FollowupsProps {
   /** As the server counts them. */
@@ -41,7 +41,7 @@ export function Followups({ count, rows, worstPoints, onOpen }: FollowupsProps) 
           <ListCard
             key={student.userId}
             avatar={initial(student.displayName)}
-            avatarColors={levelLooks[followupAvatarLevel(student)]}
+            avatarColors={toneColors[levelTones[followupAvatarLevel(student)]]}
             title={student.displayName}
             onPress={() => onOpen(student)}
           >

@@ -56,7 +56,7 @@ function Question({ row }: { row: KpWeakDetailRow }) {
           {facts.filter(Boolean).join(' · ')}
         </Text>
       </View>
-      {row.band && <Badge label={row.band} color={colors.textSecondary} background={colors.surfaceLight} />}
+      {row.band && <Badge label={row.band} tone="quiet" />}
       <Text strong color={row.wrongRate !== null && row.wrongRate >= 60 ? 'dangerText' : 'text'}>
         {row.wrongRate === null ? '—' : `${row.wrongRate}%`}
       </Text>

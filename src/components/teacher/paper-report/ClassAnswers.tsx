@@ -58,11 +58,7 @@ function Answer({ row, type }: { row: QuestionAnswerRow; type: string }) {
         {verdict ? (
           <VerdictBadge verdict={verdict} />
         ) : (
-          <Badge
-            label={t('dom_hw.qa_awaiting')}
-            color={colors.textSecondary}
-            background={colors.surfaceLight}
-          />
+          <Badge label={t('dom_hw.qa_awaiting')} tone="quiet" />
         )}
       </View>
       {answer.trim() ? (

@@ -2,24 +2,19 @@ import { StyleSheet, View } from 'react-native';
 
 import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { spacing, toneColors } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { ReportAssignment } from '@/lib/teacher/giving/assignments';
 import { formatRelative, useNow } from '@/lib/time';
 
-const looks = {
-  stalled: ['dangerText', 'dangerSoft'],
-  completed: ['successText', 'successSoft'],
-  in_progress: ['infoText', 'infoSoft'],
-} as const;
+const statusTones = { stalled: 'bad', completed: 'good', in_progress: 'busy' } as const;
 
 /** How far a student is with something that a teacher gave them. */
 export function AssignRow({ item }: { item: ReportAssignment }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const now = useNow();
   const { title, assigned_at, done, total, pct, status } = item;
-  const [ink, ground] = looks[status];
+  const tone = statusTones[status];
   const date = formatRelative(t, assigned_at, now);
   const progress =
     done === null ? '—' : t('teacher.plan_progress', { done, total: total ?? 0, count: total ?? 0 });
@@ -32,8 +27,8 @@ export function AssignRow({ item }: { item: ReportAssignment }) {
         </Text>
       </View>
       <View style={styles.state}>
-        <Badge label={t(`teacher.status_${status}`)} color={colors[ink]} background={colors[ground]} />
-        <Text kind="note" strong color={ink}>
+        <Badge label={t(`teacher.status_${status}`)} tone={tone} />
+        <Text kind="note" strong color={toneColors[tone].ink}>
           {pct === null ? '—' : `${pct}%`}
         </Text>
       </View>

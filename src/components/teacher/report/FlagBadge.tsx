@@ -1,6 +1,5 @@
 import { Badge } from '@/components/ui/figures/Badge';
 import type { IconName } from '@/components/ui/Icon';
-import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { flagText, type RailFlag } from '@/lib/teacher/reports/overview';
 
@@ -13,14 +12,7 @@ const icons: Record<RailFlag['key'], IconName> = {
 /** Something about a student that their teacher should look at. */
 export function FlagBadge({ flag }: { flag: RailFlag }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const kind = flag.level === 'err' ? 'danger' : 'warning';
   return (
-    <Badge
-      icon={icons[flag.key]}
-      label={flagText(t, flag)}
-      color={colors[`${kind}Text`]}
-      background={colors[`${kind}Soft`]}
-    />
+    <Badge icon={icons[flag.key]} label={flagText(t, flag)} tone={flag.level === 'err' ? 'bad' : 'warning'} />
   );
 }

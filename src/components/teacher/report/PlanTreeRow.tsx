@@ -28,9 +28,7 @@ export function PlanTreeRow({ plan }: { plan: ReportPlan }) {
       <Text numberOfLines={1} strong style={styles.shrinks}>
         {title}
       </Text>
-      {fromTeacher && (
-        <Badge label={t('teacher.from_teacher')} color={colors.infoText} background={colors.infoSoft} />
-      )}
+      {fromTeacher && <Badge label={t('teacher.from_teacher')} tone="busy" />}
       <Text strong color="primary" style={styles.end}>
         {pct}%
       </Text>

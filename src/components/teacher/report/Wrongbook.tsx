@@ -67,9 +67,7 @@ function WeakRow({ point }: { point: ReportWrongbook['weak'][number] }) {
         <Text numberOfLines={1} style={styles.label}>
           {label}
         </Text>
-        {sourceName ? (
-          <Badge label={sourceName} color={colors.textSecondary} background={colors.inputBg} />
-        ) : null}
+        {sourceName ? <Badge label={sourceName} tone="quiet" /> : null}
         <Text numberOfLines={1} kind="note" color={isBad ? 'dangerText' : 'warningText'} style={styles.end}>
           {t('teacher.wb_err_count', { err, total })}
         </Text>

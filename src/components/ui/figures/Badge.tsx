@@ -2,17 +2,25 @@ import { StyleSheet, View } from 'react-native';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
-import { borderRadius, spacing } from '@/components/ui/theme';
+import { borderRadius, spacing, toneColors, useTheme } from '@/components/ui/theme';
+import type { Tone } from '@/lib/tone';
+
+/** What the words mean, or colours of their own where they are about something else. */
+export type BadgeTone = Tone | { color: string; background: string };
 
 interface BadgeProps {
   label: string;
-  color: string;
-  background: string;
+  tone: BadgeTone;
   icon?: IconName;
 }
 
 /** A word or two about the state of what it stands beside. */
-export function Badge({ label, color, background, icon }: BadgeProps) {
+export function Badge({ label, tone, icon }: BadgeProps) {
+  const { colors } = useTheme();
+  const { color, background } =
+    typeof tone === 'string'
+      ? { color: colors[toneColors[tone].ink], background: colors[toneColors[tone].ground] }
+      : tone;
   return (
     <View style={[styles.badge, { backgroundColor: background }]}>
       {icon && <Icon name={icon} size={12} color={color} />}
