@@ -6,8 +6,8 @@ import { Screen } from '@/components/frame/Screen';
 import { Button } from '@/components/ui/Button';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { ListCard } from '@/components/ui/ListCard';
-import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type Translate } from '@/i18n';
@@ -75,14 +75,11 @@ export default function AssessmentListScreen() {
               </ListCard>
             </View>
             {canAbandon(checkUp.stage) && (
-              <Pressable
-                role="button"
-                aria-label={`${t('assessment.delete')}: ${checkUp.subject}`}
+              <IconButton
+                icon="trash"
+                label={`${t('assessment.delete')}: ${checkUp.subject}`}
                 onPress={() => askToAbandon(checkUp.id)}
-                style={styles.trash}
-              >
-                <Icon name="trash" size={18} color={colors.textSecondary} />
-              </Pressable>
+              />
             )}
           </View>
         )}
@@ -114,5 +111,4 @@ function nextStepOf(t: Translate, { stage, mastery_path_id }: AssessmentSummary)
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   card: { flex: 1 },
-  trash: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

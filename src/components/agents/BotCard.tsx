@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { PressableScale } from '@/components/ui/PressableScale';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -64,14 +64,13 @@ export function BotCard({ item, onChat, onSettings }: BotCardProps) {
           </View>
         </View>
       </PressableScale>
-      <Pressable
-        role="button"
-        aria-label={`${t('agents.settings')}: ${name}`}
+      <IconButton
+        icon="settings"
+        label={`${t('agents.settings')}: ${name}`}
+        size={20}
         onPress={onSettings}
         style={styles.settings}
-      >
-        <Icon name="settings" size={20} color={colors.textSecondary} />
-      </Pressable>
+      />
     </View>
   );
 }
@@ -106,13 +105,5 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.xs,
     borderRadius: borderRadius.full,
   },
-  settings: {
-    position: 'absolute',
-    top: 2,
-    right: 2,
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  settings: { position: 'absolute', top: 2, right: 2 },
 });

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -18,15 +17,15 @@ export function AppleButton({ disabled, onPress }: { disabled: boolean; onPress:
       <Text kind="note" color="textSecondary">
         {t('dom_tabs.other_login_methods')}
       </Text>
-      <Pressable
-        role="button"
-        aria-label={t('auth.apple')}
+      <IconButton
+        icon="apple"
+        label={t('auth.apple')}
+        size={24}
+        color="white"
         disabled={disabled}
         onPress={onPress}
-        style={[styles.button, disabled && styles.dimmed]}
-      >
-        <Icon name="apple" size={24} color="#FFF" />
-      </Pressable>
+        style={styles.button}
+      />
     </View>
   );
 }
@@ -36,10 +35,7 @@ const styles = StyleSheet.create({
   button: {
     width: 48,
     height: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
     borderRadius: borderRadius.full,
     backgroundColor: '#000',
   },
-  dimmed: { opacity: 0.6 },
 });

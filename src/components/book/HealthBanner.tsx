@@ -2,8 +2,8 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { Button } from '@/components/ui/Button';
 import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { IconNote } from '@/components/ui/IconNote';
-import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -40,9 +40,13 @@ export function HealthBanner({ bookId, changedAt, style }: HealthBannerProps) {
         <Text role="heading" strong color="warningText" style={styles.title}>
           {t('book.health_alert')}
         </Text>
-        <Pressable role="button" aria-label={t('common.close')} onPress={close} style={styles.close}>
-          <Icon name="x" size={18} color={colors.warningText} />
-        </Pressable>
+        <IconButton
+          icon="x"
+          label={t('common.close')}
+          color="warningText"
+          onPress={close}
+          style={styles.close}
+        />
       </View>
       {health.kb_drift.has_drift && <Drift {...health.kb_drift} />}
       {hasTroubles(health) && <Troubles {...health.log_health} />}
@@ -133,13 +137,7 @@ const styles = StyleSheet.create({
   banner: { gap: spacing.xs, paddingHorizontal: spacing.md, borderWidth: 1, borderRadius: borderRadius.md },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   title: { flex: 1 },
-  close: {
-    width: 44,
-    height: 44,
-    marginRight: -spacing.md,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  close: { marginRight: -spacing.md },
   section: { gap: 2, marginBottom: spacing.xs },
   actions: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingBottom: spacing.sm },
 });

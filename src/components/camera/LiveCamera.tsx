@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing } from '@/components/ui/theme';
@@ -63,14 +63,14 @@ export function LiveCamera({ facing, onPicture, onGallery }: LiveCameraProps) {
         </Text>
       )}
       <View style={[styles.bar, { marginBottom: Math.max(insets.bottom, spacing.base) }]}>
-        <Pressable
-          role="button"
-          aria-label={t('chat.choose_gallery')}
+        <IconButton
+          icon="image"
+          label={t('chat.choose_gallery')}
+          size={24}
+          color="white"
           onPress={openGallery}
           style={styles.side}
-        >
-          <Icon name="image" size={24} color="#FFF" />
-        </Pressable>
+        />
         <Pressable
           role="button"
           aria-label={t('chat.take_photo')}
@@ -96,13 +96,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#B91C1C',
   },
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-around' },
-  side: {
-    width: 52,
-    height: 52,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: borderRadius.full,
-  },
+  side: { width: 52, height: 52 },
   ring: {
     width: 74,
     height: 74,

@@ -3,8 +3,7 @@ import { AppState, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DocCorrectHost } from '@/components/doc-correct/DocCorrectHost';
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { Window } from '@/components/ui/windows/Window';
@@ -131,21 +130,18 @@ function OpenSheet({
       >
         <View style={[styles.sheet, { paddingTop: insets.top }]}>
           <View style={styles.bar}>
-            <Pressable role="button" aria-label={t('common.cancel')} onPress={close} style={styles.corner}>
-              <Icon name="x" size={24} color="#FFF" />
-            </Pressable>
+            <IconButton icon="x" label={t('common.cancel')} size={24} color="white" onPress={close} />
             <Text role="heading" numberOfLines={1} kind="heading" color="white" centered style={styles.title}>
               {title ?? t('chat.take_photo')}
             </Text>
             {isLive ? (
-              <Pressable
-                role="button"
-                aria-label={t('chat.flip_camera')}
+              <IconButton
+                icon="rotateCcw"
+                label={t('chat.flip_camera')}
+                size={22}
+                color="white"
                 onPress={() => setFacing(facing === 'back' ? 'front' : 'back')}
-                style={styles.corner}
-              >
-                <Icon name="rotateCcw" size={22} color="#FFF" />
-              </Pressable>
+              />
             ) : (
               <View style={styles.corner} />
             )}
@@ -177,7 +173,7 @@ function useCameraPermission() {
 const styles = StyleSheet.create({
   sheet: { flex: 1, backgroundColor: '#000' },
   bar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: spacing.xs },
-  corner: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  corner: { width: 44 },
   title: {
     flex: 1,
   },

@@ -5,7 +5,7 @@ import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
 import { AnswerOption, OwnAnswer } from '@/components/ui/fields/AnswerOption';
 import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -66,14 +66,12 @@ export function MasteryQuestionCard({ question, busy, onSubmit, onSkip }: Master
             {details.filter(Boolean).join(' · ')}
           </Text>
         </View>
-        <Pressable
-          role="button"
-          aria-label={t('learning.mastery_bar_collapse')}
+        <IconButton
+          icon="chevronDown"
+          label={t('learning.mastery_bar_collapse')}
+          size={20}
           onPress={() => setOpen(false)}
-          style={styles.collapse}
-        >
-          <Icon name="chevronDown" size={20} color={colors.textSecondary} />
-        </Pressable>
+        />
       </View>
       <ScrollView style={styles.body} contentContainerStyle={styles.form} keyboardShouldPersistTaps="handled">
         <MathContent content={prompt} fontSize={fontSize.base} />
@@ -131,7 +129,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   grow: { flex: 1 },
   title: { fontWeight: fontWeight.bold },
-  collapse: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   body: { flexGrow: 0, flexShrink: 1 },
   form: { gap: spacing.sm },
   foot: { flexDirection: 'row', justifyContent: 'space-between' },

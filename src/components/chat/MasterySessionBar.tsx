@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { spacing, useTheme } from '@/components/ui/theme';
@@ -63,15 +62,14 @@ export function MasterySessionBar({ pathId, sessionId, mode, onModeChange }: Mas
         {details === '' ? (
           isPending && <View style={styles.info} />
         ) : (
-          <Pressable
-            role="button"
-            aria-label={t('learning.mastery_bar_details')}
+          <IconButton
+            icon="information-circle-outline"
+            label={t('learning.mastery_bar_details')}
+            size={20}
+            color="primary"
             aria-expanded={showsDetails}
             onPress={() => setShowsDetails(!showsDetails)}
-            style={styles.info}
-          >
-            <Icon name="information-circle-outline" size={20} color={colors.primary} />
-          </Pressable>
+          />
         )}
       </View>
       {showsDetails && details !== '' && (
@@ -87,6 +85,6 @@ const styles = StyleSheet.create({
   bar: { paddingHorizontal: spacing.md, paddingVertical: spacing.xs, borderBottomWidth: 1 },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   modes: { flex: 1 },
-  info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  info: { width: 44, height: 44 },
   details: { paddingVertical: spacing.sm },
 });

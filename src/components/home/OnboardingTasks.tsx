@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -83,9 +84,13 @@ export function OnboardingTasks() {
           ))}
         </View>
         <Text kind="note" strong color="textSecondary">{`${count}/${tasks.length}`}</Text>
-        <Pressable role="button" aria-label={t('common.close')} onPress={dismissTasks} style={styles.close}>
-          <Icon name="x" size={18} color={colors.textMuted} />
-        </Pressable>
+        <IconButton
+          icon="x"
+          label={t('common.close')}
+          color="textMuted"
+          onPress={dismissTasks}
+          style={styles.close}
+        />
       </View>
       {tasks.map((task) => (
         <TaskRow key={task.id} task={task} isDone={done[task.id]} />
@@ -152,7 +157,7 @@ const styles = StyleSheet.create({
   heading: { flex: 1, fontWeight: fontWeight.bold },
   ticks: { flexDirection: 'row', gap: 3 },
   tick: { width: 14, height: 4, borderRadius: 2 },
-  close: { width: 44, height: 44, marginRight: -14, alignItems: 'center', justifyContent: 'center' },
+  close: { marginRight: -14 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Image, ScrollView, StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
@@ -59,14 +60,12 @@ export function PickedFiles({ files, isReading = false, onRemove, asRows = false
         )}
       </Pressable>
       {onRemove && (
-        <Pressable
-          role="button"
-          aria-label={`${t('dom_ws.attachment_remove')}: ${file.name}`}
+        <IconButton
+          icon="x"
+          label={`${t('dom_ws.attachment_remove')}: ${file.name}`}
+          size={16}
           onPress={() => onRemove(file)}
-          style={styles.remove}
-        >
-          <Icon name="x" size={16} color={colors.textSecondary} />
-        </Pressable>
+        />
       )}
     </View>
   ));
@@ -123,5 +122,4 @@ const styles = StyleSheet.create({
   picture: { width: 32, height: 32, marginLeft: -6, borderRadius: borderRadius.sm },
   text: { flexShrink: 1 },
   size: { flexShrink: 0, marginLeft: 'auto' },
-  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -6,6 +6,7 @@ import { BackButton } from '@/components/frame/WayOut';
 import { Button } from '@/components/ui/Button';
 import { Badge } from '@/components/ui/figures/Badge';
 import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing } from '@/components/ui/theme';
@@ -74,14 +75,14 @@ export function LessonStage({ id, title, isFull, onFull, onCaption }: LessonStag
         </Pressable>
       ) : (
         !hasFailed && (
-          <Pressable
-            role="button"
-            aria-label={t('lesson.fullscreen')}
+          <IconButton
+            icon="expand"
+            label={t('lesson.fullscreen')}
+            size={20}
+            color="white"
             onPress={() => onFull(true)}
             style={[styles.button, styles.enter]}
-          >
-            <Icon name="expand" size={20} color="#FFF" />
-          </Pressable>
+          />
         )
       )}
     </View>

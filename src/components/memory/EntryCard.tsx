@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -35,16 +35,7 @@ export function EntryCard({ title, text, footer, onOpen, onDelete }: EntryCardPr
         </Text>
         {footer}
       </Pressable>
-      {onDelete && (
-        <Pressable
-          role="button"
-          aria-label={t('memory.delete_title')}
-          onPress={onDelete}
-          style={styles.delete}
-        >
-          <Icon name="trash" size={18} color={colors.textSecondary} />
-        </Pressable>
-      )}
+      {onDelete && <IconButton icon="trash" label={t('memory.delete_title')} onPress={onDelete} />}
     </View>
   );
 }
@@ -56,5 +47,4 @@ const preview = (text: string) =>
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', borderRadius: borderRadius.base, ...shadows.card },
   texts: { flex: 1, minHeight: 44, justifyContent: 'center', gap: spacing.xs, padding: spacing.md },
-  delete: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,14 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme, type ColorName } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { isUnderReview } from '@/lib/questions/bank';
 import type { QuestionEntry } from '@/lib/questions/client';
-
-import { IconButton } from './IconButton';
 
 export interface QuestionActionsProps {
   entry: QuestionEntry;
@@ -72,7 +71,8 @@ export function QuestionActions(props: QuestionActionsProps) {
             label={t('questions.bookmarked')}
             icon={bookmarked ? 'bookmark-filled' : 'bookmark'}
             color={bookmarked ? 'primary' : 'textMuted'}
-            checked={bookmarked}
+            role="switch"
+            aria-checked={bookmarked}
             disabled={pending}
             onPress={() => onToggleBookmark(entry)}
           />

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Badge } from '@/components/ui/figures/Badge';
 import { Icon, type IconName } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme, type ColorName } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -70,15 +70,14 @@ export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
             {name}
           </Text>
           {onUnfile && (
-            <Pressable
-              role="button"
-              aria-label={t('questions.unfile', { name })}
+            <IconButton
+              icon="x"
+              label={t('questions.unfile', { name })}
+              size={13}
               disabled={disabled}
               onPress={() => onUnfile(id)}
               style={styles.remove}
-            >
-              <Icon name="x" size={13} color={colors.textSecondary} />
-            </Pressable>
+            />
           )}
         </View>
       ))}
@@ -93,5 +92,5 @@ const styles = StyleSheet.create({
   set: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   name: { flexShrink: 1 },
   // A target of 44 points that takes less room than it has.
-  remove: { width: 44, height: 44, margin: -12, alignItems: 'center', justifyContent: 'center' },
+  remove: { margin: -12 },
 });

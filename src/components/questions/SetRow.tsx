@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Input } from '@/components/ui/fields/Input';
 import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -10,8 +11,6 @@ import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 import type { QuestionCategory } from '@/lib/questions/client';
 import { useDeleteCategory, useRenameCategory } from '@/lib/questions/queries';
-
-import { IconButton } from './IconButton';
 
 interface SetRowProps {
   category: QuestionCategory;

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { MathContent } from '@/components/rich/MathContent';
 import { Badge } from '@/components/ui/figures/Badge';
-import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, fontSize, shadows, spacing, useTheme, withAlpha } from '@/components/ui/theme';
@@ -41,14 +41,12 @@ export function AnnotationCard({ annotation, onJump, onDelete }: AnnotationCardP
           </View>
         </Pressable>
         {onDelete && (
-          <Pressable
-            role="button"
-            aria-label={t('dom_ws.delete_annotation')}
+          <IconButton
+            icon="trash"
+            label={t('dom_ws.delete_annotation')}
             onPress={onDelete}
             style={styles.delete}
-          >
-            <Icon name="trash" size={18} color={colors.textSecondary} />
-          </Pressable>
+          />
         )}
       </View>
     </View>
@@ -61,5 +59,5 @@ const styles = StyleSheet.create({
   body: { flex: 1, flexDirection: 'row' },
   texts: { flex: 1, gap: spacing.xs, padding: spacing.md },
   badges: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginTop: spacing.xs },
-  delete: { width: 48, minHeight: 48, alignItems: 'center', justifyContent: 'flex-end', paddingBottom: 14 },
+  delete: { justifyContent: 'flex-end', paddingBottom: 14 },
 });

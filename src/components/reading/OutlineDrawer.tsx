@@ -2,7 +2,7 @@ import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { EmptyView } from '@/components/ui/EmptyView';
-import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
@@ -41,9 +41,7 @@ export function OutlineDrawer({ visible, entries, current, onClose, onGo }: Outl
           <Text role="heading" size={18} strong style={styles.title}>
             {t('reading.outline')}
           </Text>
-          <Pressable role="button" aria-label={t('common.close')} onPress={onClose} style={styles.close}>
-            <Icon name="x" size={22} color={colors.primary} />
-          </Pressable>
+          <IconButton icon="x" label={t('common.close')} size={22} color="primary" onPress={onClose} />
         </View>
         <FlatList
           data={entries}
@@ -113,7 +111,6 @@ const styles = StyleSheet.create({
   },
   title: { flex: 1 },
   top: { fontWeight: fontWeight.medium },
-  close: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   list: { flexGrow: 1 },
   item: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingRight: spacing.base },
   bar: { position: 'absolute', left: 0, top: 8, bottom: 8, width: 3, borderRadius: 2 },

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -18,18 +17,15 @@ export function Pager({ current, total, onGo }: PagerProps) {
   const step = (to: number, label: string) => {
     const isThere = to >= 1 && to <= total;
     return (
-      <Pressable
-        role="button"
-        aria-label={label}
+      <IconButton
+        icon={to < current ? 'chevronLeft' : 'chevronRight'}
+        label={label}
+        size={20}
+        color="primary"
         disabled={!isThere}
         onPress={() => onGo(to)}
         style={styles.button}
-      >
-        <Icon
-          name={to < current ? 'chevronLeft' : 'chevronRight'}
-          color={isThere ? colors.primary : colors.textMuted}
-        />
-      </Pressable>
+      />
     );
   };
   return (
@@ -50,6 +46,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  button: { width: 56, height: 44, alignItems: 'center', justifyContent: 'center' },
+  button: { width: 56 },
   place: { minWidth: 88, fontVariant: ['tabular-nums'] },
 });

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Badge } from '@/components/ui/figures/Badge';
+import { IconButton } from '@/components/ui/IconButton';
 import { ListCard } from '@/components/ui/ListCard';
-import { RowMenuButton } from '@/components/ui/RowMenuButton';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -34,7 +34,14 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
       title={name}
       subtitle={[maskPhone(phone), className || t('teacher.unassigned')].filter(Boolean).join(' · ')}
       dimmed={busy}
-      right={<RowMenuButton label={`${t('common.more')}: ${name}`} onPress={() => onMenu(student)} />}
+      right={
+        <IconButton
+          icon="ellipsis"
+          label={`${t('common.more')}: ${name}`}
+          onPress={() => onMenu(student)}
+          style={styles.menu}
+        />
+      }
     >
       <View style={styles.state}>
         <Badge
@@ -50,6 +57,8 @@ export function StudentRow({ student, className, now, busy, onMenu }: StudentRow
 }
 
 const styles = StyleSheet.create({
+  // A target of 44 points that takes less room than it has.
+  menu: { margin: -6 },
   state: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -2,8 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -24,14 +23,13 @@ export function CallHeader({ title, subtitle, isRunning, onClose }: CallHeaderPr
   return (
     <View style={{ paddingTop: insets.top + spacing.sm, backgroundColor: colors.surface }}>
       <View style={styles.row}>
-        <Pressable
-          role="button"
-          aria-label={t('common.close')}
+        <IconButton
+          icon="x"
+          label={t('common.close')}
+          size={20}
           onPress={onClose}
           style={[styles.close, { backgroundColor: colors.inputBg }]}
-        >
-          <Icon name="x" color={colors.textSecondary} />
-        </Pressable>
+        />
         <View style={styles.middle}>
           <Text role="heading" kind="heading" numberOfLines={1}>
             {title}
@@ -76,13 +74,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.base,
     paddingBottom: spacing.md,
   },
-  close: {
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: borderRadius.full,
-  },
+  close: { borderRadius: borderRadius.full },
   middle: { flex: 1 },
   clock: { alignItems: 'flex-end' },
   digits: { fontVariant: ['tabular-nums'] },

@@ -4,9 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { Input } from '@/components/ui/fields/Input';
-import { Icon, type IconName } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { IconNote } from '@/components/ui/IconNote';
-import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -140,7 +139,7 @@ function ModuleCard({
         )}
         <IconButton
           icon="trash"
-          danger
+          color="dangerText"
           label={`${t('learning.module_delete')}: ${name}`}
           onPress={onDelete}
         />
@@ -166,22 +165,6 @@ function ModuleCard({
   );
 }
 
-interface IconButtonProps {
-  icon: IconName;
-  label: string;
-  danger?: boolean;
-  onPress: () => void;
-}
-
-function IconButton({ icon, label, danger, onPress }: IconButtonProps) {
-  const { colors } = useTheme();
-  return (
-    <Pressable role="button" aria-label={label} onPress={onPress} style={styles.button}>
-      <Icon name={icon} size={18} color={danger ? colors.dangerText : colors.textSecondary} />
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   card: { gap: 0 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
@@ -195,5 +178,4 @@ const styles = StyleSheet.create({
   },
   grow: { flex: 1 },
   point: { paddingLeft: 36 },
-  button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
+import { IconButton } from '@/components/ui/IconButton';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
@@ -73,15 +73,14 @@ function Calendar({ chosen, now, onChoose }: Pick<DayFieldProps, 'chosen' | 'now
   const name = t(`learning_report.months.m${first.getMonth() + 1}`, '');
 
   const turn = (by: 1 | -1, label: string) => (
-    <Pressable
-      role="button"
-      aria-label={label}
+    <IconButton
+      icon={by < 0 ? 'chevronLeft' : 'chevronRight'}
+      label={label}
+      size={20}
+      color="primary"
       disabled={by < 0 && month <= today}
       onPress={() => setMonth(monthAfter(month, by))}
-      style={[styles.turn, by < 0 && month <= today && styles.off]}
-    >
-      <Icon name={by < 0 ? 'chevronLeft' : 'chevronRight'} size={20} color={colors.primary} />
-    </Pressable>
+    />
   );
 
   return (
@@ -131,7 +130,6 @@ function Calendar({ chosen, now, onChoose }: Pick<DayFieldProps, 'chosen' | 'now
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center' },
   month: { flex: 1 },
-  turn: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   days: { flexDirection: 'row', flexWrap: 'wrap', paddingBottom: spacing.sm },
   cell: { width: `${100 / 7}%` },
   day: { height: 46, alignItems: 'center', justifyContent: 'center' },

@@ -1,8 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
-import { useTheme } from '@/components/ui/theme';
+import { IconButton } from '@/components/ui/IconButton';
 import { useTranslation } from '@/i18n';
 
 import { Input, type InputProps } from './Input';
@@ -15,7 +13,6 @@ interface SearchFieldProps extends Pick<InputProps, 'autoFocus'> {
 
 export function SearchField({ value, onChange, placeholder, autoFocus }: SearchFieldProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   return (
     <View>
       <Input
@@ -29,14 +26,13 @@ export function SearchField({ value, onChange, placeholder, autoFocus }: SearchF
         style={styles.field}
       />
       {value !== '' && (
-        <Pressable
-          role="button"
-          aria-label={t('dom_tabs.a11y_clear_search')}
+        <IconButton
+          icon="close-circle"
+          label={t('dom_tabs.a11y_clear_search')}
+          color="textMuted"
           onPress={() => onChange('')}
           style={styles.clear}
-        >
-          <Icon name="close-circle" size={18} color={colors.textMuted} />
-        </Pressable>
+        />
       )}
     </View>
   );
@@ -44,13 +40,5 @@ export function SearchField({ value, onChange, placeholder, autoFocus }: SearchF
 
 const styles = StyleSheet.create({
   field: { paddingRight: 44 },
-  clear: {
-    position: 'absolute',
-    top: 0,
-    bottom: 0,
-    right: 0,
-    width: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  clear: { position: 'absolute', top: 0, bottom: 0, right: 0 },
 });

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 
@@ -15,24 +14,16 @@ interface StepperProps {
 /** A small number, at least 1, that goes up and down by one. */
 export function Stepper({ label, value, max = Infinity, onChange }: StepperProps) {
   const { colors } = useTheme();
-  const button = (sign: '+' | '−', next: number) => {
-    const isBeyond = next < 1 || next > max;
-    return (
-      <Pressable
-        role="button"
-        aria-label={`${label} ${sign}1`}
-        disabled={isBeyond}
-        onPress={() => onChange(next)}
-        style={[
-          styles.button,
-          { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong },
-          isBeyond && styles.faded,
-        ]}
-      >
-        <Icon name={sign === '+' ? 'plus' : 'minus'} size={18} color={colors.primary} />
-      </Pressable>
-    );
-  };
+  const button = (sign: '+' | '−', next: number) => (
+    <IconButton
+      icon={sign === '+' ? 'plus' : 'minus'}
+      label={`${label} ${sign}1`}
+      color="primary"
+      disabled={next < 1 || next > max}
+      onPress={() => onChange(next)}
+      style={[styles.button, { backgroundColor: colors.surfaceLight, borderColor: colors.borderStrong }]}
+    />
+  );
   return (
     <View style={styles.row}>
       <Text style={styles.label}>{label}</Text>
@@ -49,13 +40,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   label: { flex: 1 },
   value: { minWidth: 36 },
-  button: {
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderRadius: borderRadius.md,
-  },
-  faded: { opacity: 0.3 },
+  button: { borderWidth: 1, borderRadius: borderRadius.md },
 });

@@ -2,8 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -26,7 +25,6 @@ interface BottomSheetProps extends SheetFrameProps {
 
 /** A sheet for quick choices, closed by a tap outside it. `Modal` holds what a stray tap must not lose. */
 export function BottomSheet({ title, scrollable = true, footer, children, ...frame }: BottomSheetProps) {
-  const { colors } = useTheme();
   const { t } = useTranslation();
   return (
     <SheetFrame title={title} {...frame}>
@@ -34,9 +32,14 @@ export function BottomSheet({ title, scrollable = true, footer, children, ...fra
         <Text role="heading" numberOfLines={2} size={18} strong style={styles.title}>
           {title}
         </Text>
-        <Pressable role="button" aria-label={t('common.cancel')} onPress={frame.onClose} style={styles.close}>
-          <Icon name="x" size={22} color={colors.primary} />
-        </Pressable>
+        <IconButton
+          icon="x"
+          label={t('common.cancel')}
+          size={22}
+          color="primary"
+          onPress={frame.onClose}
+          style={styles.close}
+        />
       </View>
       {scrollable ? (
         <ScrollView style={styles.body} keyboardShouldPersistTaps="handled">
@@ -84,6 +87,6 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.sm },
   title: { flex: 1 },
-  close: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
+  close: { marginRight: -12 },
   body: { flexGrow: 0, flexShrink: 1 },
 });

@@ -3,8 +3,7 @@ import { Keyboard, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AboveKeyboard } from '@/components/ui/AboveKeyboard';
-import { Icon } from '@/components/ui/Icon';
-import { Pressable } from '@/components/ui/Pressable';
+import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
@@ -85,9 +84,14 @@ function Panel({ onClose, title, children, footer, centered, fullScreen, scrolla
         <Text role="heading" size={18} strong style={styles.title}>
           {title}
         </Text>
-        <Pressable role="button" aria-label={t('common.close')} onPress={onClose} style={styles.close}>
-          <Icon name="x" size={22} color={colors.primary} />
-        </Pressable>
+        <IconButton
+          icon="x"
+          label={t('common.close')}
+          size={22}
+          color="primary"
+          onPress={onClose}
+          style={styles.close}
+        />
       </View>
       {scrollable && !centered ? (
         <ScrollView
@@ -130,6 +134,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.base },
   title: { flex: 1 },
   // A target of 44 points that takes no more room than its glyph.
-  close: { width: 44, height: 44, margin: -11, alignItems: 'center', justifyContent: 'center' },
+  close: { margin: -11 },
   body: { flexGrow: 0, flexShrink: 1 },
 });
