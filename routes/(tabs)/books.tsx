@@ -4,8 +4,6 @@ import { BookCard } from '@/components/book/BookCard';
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { Icon } from '@/components/ui/Icon';
-import { useTheme } from '@/components/ui/theme';
 import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { useTranslation } from '@/i18n';
 import { useBooks, useDeleteBook } from '@/lib/books/queries';
@@ -15,7 +13,6 @@ import { errorText } from '@/lib/http';
 /** The books that the AI writes for someone. A press opens one, a long one asks whether to delete it. */
 export default function BooksScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const router = useRouter();
   const onLongPress = useGestureSafeLongPress();
   const books = useBooks();
@@ -36,11 +33,7 @@ export default function BooksScreen() {
     <Screen
       title={t('common.books')}
       isTab
-      rightAction={{
-        label: <Icon name="plus" size={22} color={colors.primary} />,
-        accessibilityLabel: t('book.create_title'),
-        onPress: create,
-      }}
+      rightAction={{ icon: 'plus', label: t('book.create_title'), onPress: create }}
     >
       <List
         query={books}

@@ -4,15 +4,12 @@ import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
 import { CollectionCard } from '@/components/reading/CollectionCard';
 import { EmptyState } from '@/components/ui/EmptyState';
-import { Icon } from '@/components/ui/Icon';
-import { useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useWorkspaces } from '@/lib/reading/queries';
 
 /** The collections that someone reads. It opens by its address only. */
 export default function ReadingListScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const router = useRouter();
   const workspaces = useWorkspaces();
   const add = () => router.navigate('/reading/new');
@@ -21,11 +18,7 @@ export default function ReadingListScreen() {
     <Screen
       title={t('reading.title')}
       isTab
-      rightAction={{
-        label: <Icon name="plus" size={22} color={colors.primary} />,
-        accessibilityLabel: t('reading.new_title'),
-        onPress: add,
-      }}
+      rightAction={{ icon: 'plus', label: t('reading.new_title'), onPress: add }}
     >
       <List
         query={workspaces}

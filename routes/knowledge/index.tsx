@@ -6,15 +6,13 @@ import { Market } from '@/components/knowledge/Market';
 import { NewBase } from '@/components/knowledge/NewBase';
 import { OwnBases } from '@/components/knowledge/OwnBases';
 import { SearchField } from '@/components/ui/fields/SearchField';
-import { Icon } from '@/components/ui/Icon';
-import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
+import { readableWidth, spacing } from '@/components/ui/theme';
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 
 export default function KnowledgeScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const [view, setView] = useState<'mine' | 'market'>('mine');
   const [query, setQuery] = useState('');
   const [creating, setCreating] = useState(false);
@@ -22,11 +20,7 @@ export default function KnowledgeScreen() {
   return (
     <Screen
       title={t('knowledge.title')}
-      rightAction={{
-        label: <Icon name="plus" size={24} color={colors.primary} />,
-        accessibilityLabel: t('knowledge.create'),
-        onPress: () => setCreating(true),
-      }}
+      rightAction={{ icon: 'plus', label: t('knowledge.create'), onPress: () => setCreating(true) }}
     >
       <View style={styles.head}>
         <ViewSwitch

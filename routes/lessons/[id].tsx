@@ -60,11 +60,7 @@ function LessonPlayScreen({ id }: { id: string }) {
           onBack={goBack}
           rightAction={
             data && !(data.status === 'generating' && data.turn_id)
-              ? {
-                  label: <Icon name="trash" color={colors.error} />,
-                  accessibilityLabel: t('lesson.delete'),
-                  onPress: askToDelete,
-                }
+              ? { icon: 'trash', label: t('lesson.delete'), color: 'error', onPress: askToDelete }
               : []
           }
         />

@@ -10,9 +10,8 @@ import { StudentMenu, type OpenStudent } from '@/components/teacher/StudentMenu'
 import { StudentRow } from '@/components/teacher/StudentRow';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { ChoiceField } from '@/components/ui/fields/ChoiceField';
-import { Icon } from '@/components/ui/Icon';
 import { ListNotice } from '@/components/ui/ListNotice';
-import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
+import { readableWidth, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useChangeStudent } from '@/lib/teacher/classes/changes';
 import { useRoster } from '@/lib/teacher/classes/queries';
@@ -22,7 +21,6 @@ import { useNow } from '@/lib/time';
 /** Every student of a teacher, by class and by who needs attention. */
 export default function TeacherStudentsScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const router = useRouter();
   const now = useNow();
   const { query, classes, students, active } = useRoster();
@@ -49,11 +47,7 @@ export default function TeacherStudentsScreen() {
   return (
     <Screen
       title={t('teacher.students')}
-      rightAction={{
-        label: <Icon name="userPlus" color={colors.primary} />,
-        accessibilityLabel: t('teacher.add_student'),
-        onPress: addStudent,
-      }}
+      rightAction={{ icon: 'userPlus', label: t('teacher.add_student'), onPress: addStudent }}
     >
       <View style={styles.tools}>
         <View style={styles.filters}>

@@ -16,7 +16,6 @@ import { useTurnSettings } from '@/components/chat/useTurnSettings';
 import { Screen } from '@/components/frame/Screen';
 import { CompanionStarters } from '@/components/reading/CompanionStarters';
 import { ErrorView } from '@/components/ui/ErrorView';
-import { Icon } from '@/components/ui/Icon';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { useTheme } from '@/components/ui/theme';
 import { ImageViewer } from '@/components/ui/windows/ImageViewer';
@@ -84,11 +83,7 @@ function ChatScreen(address: ChatAddress) {
       subtitle={t('chat.ai_notice_short')}
       rightAction={
         chat.sessionId
-          ? {
-              label: <Icon name="save" size={20} color={colors.primary} />,
-              accessibilityLabel: t('notebook.save_to_notebook'),
-              onPress: () => setSaving(true),
-            }
+          ? { icon: 'save', label: t('notebook.save_to_notebook'), onPress: () => setSaving(true) }
           : []
       }
     >

@@ -1,13 +1,10 @@
 import { useNavigation, useRouter } from 'expo-router';
-import { ActivityIndicator } from 'react-native';
 
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
 import { EmptyState } from '@/components/ui/EmptyState';
 import { Badge } from '@/components/ui/figures/Badge';
-import { Icon } from '@/components/ui/Icon';
 import { ListCard } from '@/components/ui/ListCard';
-import { useTheme } from '@/components/ui/theme';
 import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { useTranslation, type Translate } from '@/i18n';
 import type { CoWriterDocument } from '@/lib/co-writer/client';
@@ -19,7 +16,6 @@ import { agoText, useNow } from '@/lib/time';
 /** What someone has written. A press opens a document, a long one asks whether to delete it. */
 export default function CoWriterListScreen() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const router = useRouter();
   const navigation = useNavigation();
   const now = useNow();
@@ -53,12 +49,9 @@ export default function CoWriterListScreen() {
     <Screen
       title={t('co_writer.title')}
       rightAction={{
-        label: creating.isPending ? (
-          <ActivityIndicator size="small" color={colors.primary} />
-        ) : (
-          <Icon name="plus" size={22} color={colors.primary} />
-        ),
-        accessibilityLabel: t('co_writer.new_document'),
+        icon: 'plus',
+        label: t('co_writer.new_document'),
+        busy: creating.isPending,
         onPress: create,
       }}
     >

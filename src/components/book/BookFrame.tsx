@@ -41,11 +41,7 @@ export function BookFrame({ book, query, note, children, ...screen }: BookFrameP
   return (
     <ScrollScreen
       title={title || t('common.books')}
-      rightAction={{
-        label: <Icon name="ellipsis" color={colors.primary} />,
-        accessibilityLabel: t('book.info'),
-        onPress: () => setShowsInfo(true),
-      }}
+      rightAction={{ icon: 'ellipsis', label: t('book.info'), onPress: () => setShowsInfo(true) }}
       onRefresh={query.refetch}
       {...screen}
     >

@@ -4,14 +4,17 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '@/i18n';
 
-import { Icon } from './Icon';
+import { Icon, type IconName } from './Icon';
+import { IconButton, type IconButtonProps } from './IconButton';
 import { Pressable } from './Pressable';
 import { Text } from './Text';
 import { spacing, useTheme } from './theme';
 
-type HeaderAction =
-  | { label: string; onPress: () => void; accessibilityLabel?: string }
-  | { label: ReactElement; onPress: () => void; accessibilityLabel: string };
+interface HeaderAction extends Pick<IconButtonProps, 'label' | 'color' | 'busy'> {
+  /** Stands for the label, which is otherwise written out. */
+  icon?: IconName;
+  onPress: () => void;
+}
 
 export interface HeaderBarProps {
   title: string;
@@ -73,24 +76,19 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
       <View style={[styles.balance, { maxWidth: Math.max(0, -difference) }]} />
       <View ref={right} onLayout={compareSides} style={[styles.side, styles.right]}>
         {rightBadge && <View style={styles.badge}>{rightBadge}</View>}
-        {actions.map(({ label, onPress, accessibilityLabel }, index) => (
-          <Pressable
-            // One that joins them comes first, and must not take over a press on the next.
-            key={actions.length - index}
-            role="button"
-            aria-label={accessibilityLabel ?? (typeof label === 'string' ? label : undefined)}
-            onPress={onPress}
-            style={styles.action}
-          >
-            {typeof label === 'string' ? (
+        {actions.map(({ icon, ...action }, index) => {
+          // One that joins them comes first, and must not take over a press on the next.
+          const key = actions.length - index;
+          return icon ? (
+            <IconButton key={key} icon={icon} size={20} color="primary" {...action} />
+          ) : (
+            <Pressable key={key} role="button" onPress={action.onPress} style={styles.action}>
               <Text size={14} color="primary">
-                {label}
+                {action.label}
               </Text>
-            ) : (
-              label
-            )}
-          </Pressable>
-        ))}
+            </Pressable>
+          );
+        })}
       </View>
     </View>
   );

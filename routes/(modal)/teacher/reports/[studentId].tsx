@@ -32,8 +32,8 @@ export default function TeacherStudentReportScreen() {
       title={[name, cls].filter(Boolean).join(' · ') || t('teacher.reports')}
       subtitle={student && lastActiveText(t, student, now)}
       rightAction={{
-        label: <Icon name="send" color={colors.primary} />,
-        accessibilityLabel: t('teacher.assign_for'),
+        icon: 'send',
+        label: t('teacher.assign_for'),
         onPress: () =>
           router.navigate({ pathname: '/(modal)/teacher/assign', params: { student: studentId } }),
       }}
