@@ -1,6 +1,6 @@
+import { youthOf } from '../server/youth';
 import { texts } from '../src/i18n/texts';
 import type { TextPair } from '../src/i18n/texts/types';
-import { youthOf } from '../server/youth';
 import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
 

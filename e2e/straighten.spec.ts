@@ -1,7 +1,7 @@
-import { distance, type Picture, type Point } from '../src/lib/doc-correct/geometry';
+import { texts } from '../src/i18n/texts';
 import { cornerError, drawPage, drawPageless, pageless, troubles } from '../src/lib/doc-correct/drawn-photo';
 import { findPage } from '../src/lib/doc-correct/find-page';
-import { texts } from '../src/i18n/texts';
+import { distance, type Picture, type Point } from '../src/lib/doc-correct/geometry';
 import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
 

@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { DefaultTheme, ThemeProvider as NavigationTheme, SplashScreen, Stack } from 'expo-router';
 import { NavigationBar } from 'expo-navigation-bar';
+import { DefaultTheme, ThemeProvider as NavigationTheme, SplashScreen, Stack } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';

@@ -1,5 +1,5 @@
-import { marksOf, nowSeconds, type ExamTask } from './examTasks';
 import type { addDigests } from './digests';
+import { marksOf, nowSeconds, type ExamTask } from './examTasks';
 import { outcomeOf } from './paperReports';
 import { isJudged, notebookOf, weakPoints } from './reports';
 import { Refusal, type App, type Call } from './requests';

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 
-import { handIn, isOver, marksOf, nowSeconds, statusOf, type ExamTask } from './examTasks';
 import { documentOf, questionsOf } from './exams';
+import { handIn, isOver, marksOf, nowSeconds, statusOf, type ExamTask } from './examTasks';
 import { copyGivenPaths } from './learning';
 import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 import {

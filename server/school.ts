@@ -1,5 +1,5 @@
-import { isOver, marksOf, newTask, nowSeconds, statusOf, type ExamTask } from './examTasks';
 import type { Paper } from './exams';
+import { isOver, marksOf, newTask, nowSeconds, statusOf, type ExamTask } from './examTasks';
 import type { Person } from './people';
 import { Refusal, type Call } from './requests';
 import type { World } from './world';

@@ -1,6 +1,6 @@
 import { teacherBooks } from './bookSamples';
-import { nowSeconds, type ExamTask } from './examTasks';
 import type { Paper, PaperContent, PaperQuestion } from './exams';
+import { nowSeconds, type ExamTask } from './examTasks';
 import { newModule, newPath, type LearningPath } from './learning';
 import { assign, type School } from './school';
 

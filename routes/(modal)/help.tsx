@@ -2,9 +2,9 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { DocumentPage } from '@/components/page/DocumentPage';
 import { Loaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
+import { DocumentPage } from '@/components/page/DocumentPage';
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
 import { EmptyView } from '@/components/ui/EmptyView';

@@ -1,8 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
 
-import { DocumentPage } from '@/components/page/DocumentPage';
 import { Loaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
+import { DocumentPage } from '@/components/page/DocumentPage';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { useTranslation } from '@/i18n';
 import { pickLocalizedDoc, useLegalDocuments } from '@/lib/compliance';

@@ -1,6 +1,6 @@
-import { DocumentPage } from '@/components/page/DocumentPage';
 import { Screen } from '@/components/frame/Screen';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { DocumentPage } from '@/components/page/DocumentPage';
 import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { useTranslation, type Translate } from '@/i18n';

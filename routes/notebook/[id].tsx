@@ -39,7 +39,7 @@ export default function NotebookDetailScreen() {
   return (
     <Screen
       title={notebook.data?.name ?? t('notebook.title')}
-      rightAction={{ icon: 'ellipsis', label: t('common.delete'), onPress: () => void askToDelete() }}
+      rightAction={{ icon: 'trash', label: t('common.delete'), onPress: () => void askToDelete() }}
     >
       <List
         query={notebook}

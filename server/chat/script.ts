@@ -1,8 +1,8 @@
-import type { Frame } from './sessions';
-import type { Reply } from './turns';
 import type { lessonOf } from '../learning';
 import type { placesIn } from '../reading';
 import type { TextPair } from '../requests';
+import type { Frame } from './sessions';
+import type { Reply } from './turns';
 
 export interface Question {
   content: string;

@@ -1,6 +1,5 @@
-import { phoneForEachTest } from '../../server/phone';
-import { bookApi } from '@/lib/books/client';
 import { changeChapter } from '@/lib/books/changes';
+import { bookApi } from '@/lib/books/client';
 import { createBookOnce } from '@/lib/books/queries';
 import { listSessions } from '@/lib/chat/client';
 import { listDocuments } from '@/lib/co-writer/client';
@@ -14,6 +13,7 @@ import { listAnnotations, listBookmarks, listWorkspaces } from '@/lib/reading/cl
 import { openCompanion } from '@/lib/reading/companion';
 import { addBookmarkOnce, saveAnnotationOnce } from '@/lib/reading/queries';
 
+import { phoneForEachTest } from '../../server/phone';
 import { makeOnce } from './makeOnce';
 
 const phone = phoneForEachTest('13800000001');

@@ -1,7 +1,6 @@
+import { ApkInstaller } from '@modules/apk-installer';
 import { File, Paths } from 'expo-file-system';
 import { AppState } from 'react-native';
-
-import { ApkInstaller } from '@modules/apk-installer';
 
 import { download, type DownloadOptions } from './download';
 

@@ -1,11 +1,10 @@
+import { Device } from '@modules/device';
 import {
   ImageManipulator,
   SaveFormat,
   type ImageManipulatorContext,
   type ImageRef,
 } from 'expo-image-manipulator';
-
-import { Device } from '@modules/device';
 
 import { readBase64 } from './files';
 

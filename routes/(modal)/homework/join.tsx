@@ -2,10 +2,10 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import { ScrollScreen } from '@/components/frame/ScrollScreen';
-import { Banner } from '@/components/homework/Banner';
 import { ClassPreview } from '@/components/class-code/ClassPreview';
 import { CodeBoxes } from '@/components/class-code/CodeBoxes';
+import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { Banner } from '@/components/homework/Banner';
 import { Button } from '@/components/ui/Button';
 import { Input } from '@/components/ui/fields/Input';
 import { IconNote } from '@/components/ui/IconNote';

@@ -1,6 +1,6 @@
+import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
-import { QueryClientProvider } from '@tanstack/react-query';
 
 import { DialogHost } from '@/components/ui/windows/DialogHost';
 import { queryClient } from '@/lib/query';

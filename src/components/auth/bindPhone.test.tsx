@@ -3,14 +3,14 @@ import { router, Slot } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
-import { accountOf } from '../../../server/account';
-import { openSession, SMS_CODE } from '../../../server/auth';
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox } from '../../../server/sandbox';
 import { phoneBindingAddress } from '@/lib/account/phoneBinding';
 import { useAuth } from '@/lib/session';
 
 import BindPhoneScreen from '../../../routes/(auth)/bind-phone';
+import { accountOf } from '../../../server/account';
+import { openSession, SMS_CODE } from '../../../server/auth';
+import { phoneFetch } from '../../../server/phone';
+import { createSandbox } from '../../../server/sandbox';
 
 test('a sign-in that needs a phone gets one, but only where this app began it', async () => {
   const sandbox = createSandbox();

@@ -13,8 +13,8 @@ import type { WholeBook } from '@/lib/books/client';
 import type { LeaveQuestion } from '@/lib/dialog';
 import { ICONS } from '@/lib/icons';
 
-import { LabelledText } from './LabelledText';
 import { BookBadge } from './BookBadge';
+import { LabelledText } from './LabelledText';
 
 export interface BookViewProps {
   book: WholeBook;

@@ -10,9 +10,9 @@ import type { WholeBook } from '@/lib/books/client';
 import { pageToRead } from '@/lib/books/reading';
 import { dayText, readTime } from '@/lib/time';
 
+import { statusText } from './BookBadge';
 import { BookFrame, type BookViewProps } from './BookFrame';
 import { ChapterRow } from './ChapterRow';
-import { statusText } from './BookBadge';
 
 /** The chapters of a book. Those that are written can be read while others are still to come. */
 export function ChaptersView({ book, query }: BookViewProps) {

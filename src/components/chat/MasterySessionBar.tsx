@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { IconButton } from '@/components/ui/IconButton';
 import { Text } from '@/components/ui/Text';
-import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { spacing, useTheme } from '@/components/ui/theme';
+import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
 import type { MasterySessionMode } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';

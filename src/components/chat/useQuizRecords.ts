@@ -6,8 +6,8 @@ import { recordQuizResults, type Conversation, type QuizQuestion } from '@/lib/c
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 import { queryClient } from '@/lib/query';
-import { createQueue } from '@/lib/queue';
 import { lookupNotebookEntry, updateNotebookEntry } from '@/lib/questions/client';
+import { createQueue } from '@/lib/queue';
 import { isCorrectAnswer } from '@/lib/quiz';
 import { turnOf } from '@/pages/chat/cards';
 import { questionKey } from '@/pages/chat/cards/quiz';

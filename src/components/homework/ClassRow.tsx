@@ -1,5 +1,5 @@
-import { MenuLink } from '@/components/frame/MenuLink';
 import type { Loading } from '@/components/frame/Loaded';
+import { MenuLink } from '@/components/frame/MenuLink';
 import { MenuRow, MenuSection } from '@/components/ui/Menu';
 import { useTranslation } from '@/i18n';
 import type { StudentClassOverview } from '@/lib/homework/client';

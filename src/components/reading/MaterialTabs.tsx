@@ -3,8 +3,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
-import { isBeingRead } from '@/lib/reading/queries';
 import type { ReadingMaterial } from '@/lib/reading/client';
+import { isBeingRead } from '@/lib/reading/queries';
 
 interface MaterialTabsProps {
   materials: ReadingMaterial[];

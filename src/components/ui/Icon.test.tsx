@@ -1,8 +1,9 @@
 import { render, screen } from '@testing-library/react-native';
 import { Path } from 'react-native-svg';
 
-import { Icon } from './Icon';
 import { ICONS } from '@/lib/icons';
+
+import { Icon } from './Icon';
 
 test('draws lines with the stroke asked for and filled shapes without one, unheard by screen readers', () => {
   render(<Icon name="check" color="#FF0000" strokeWidth={3} />);

@@ -1,5 +1,5 @@
-import { Pressable as NativePressable, type PressableProps, type View } from 'react-native';
 import type { Ref } from 'react';
+import { Pressable as NativePressable, type PressableProps, type View } from 'react-native';
 
 import { keysToPress } from '@/platform/keys';
 

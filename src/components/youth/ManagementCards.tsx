@@ -2,12 +2,12 @@ import { useState } from 'react';
 
 import { Button } from '@/components/ui/Button';
 import { Card } from '@/components/ui/Card';
+import { FoldingCard } from '@/components/ui/Folding';
 import { useTranslation } from '@/i18n';
 import { changeYouthMode, clearYouthPin, type YouthAction, type YouthSettings } from '@/lib/youth';
 
 import { ChangePinForm } from './ChangePinForm';
 import { DailyLimitCard } from './DailyLimitCard';
-import { FoldingCard } from '@/components/ui/Folding';
 import { ForgottenPin } from './ForgottenPin';
 import { NewPinForm } from './NewPinForm';
 import { PinForm } from './PinForm';

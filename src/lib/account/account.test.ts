@@ -1,9 +1,9 @@
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox, type Sandbox } from '../../../server/sandbox';
 import { t } from '@/i18n';
 import { errorText } from '@/lib/http';
 import { refresh } from '@/lib/session';
 
+import { phoneFetch } from '../../../server/phone';
+import { createSandbox, type Sandbox } from '../../../server/sandbox';
 import { changePassword, fetchAccountStatus } from './client';
 import { signInMethod } from './signInMethod';
 

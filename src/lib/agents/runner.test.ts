@@ -2,8 +2,8 @@ import { unsent } from '@/lib/chat';
 import { wordsLeftIn } from '@/lib/chat/fixtures';
 import { dialog } from '@/lib/dialog';
 
-import { openBreakingLine } from '../../../server/breakingLine';
 import { newBot, talkOf, type Bot } from '../../../server/agents';
+import { openBreakingLine } from '../../../server/breakingLine';
 import { keptConversations } from './kept';
 import { BotChatRunner } from './runner';
 

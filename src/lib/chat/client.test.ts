@@ -1,6 +1,6 @@
+import { createSession, makeChat } from '../../../server/chat/sessions';
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
-import { createSession, makeChat } from '../../../server/chat/sessions';
 import {
   deleteSession,
   getSession,

@@ -21,7 +21,6 @@ import {
 } from './conversation';
 import { newTurn } from './turn';
 import type { TurnStart } from './turnBook';
-import { mostSends, replyWaitMs } from './watch';
 import type {
   AskUserReply,
   AttachmentUpload,
@@ -33,6 +32,7 @@ import type {
   StartTurnCommand,
   SubmitUserReply,
 } from './types';
+import { mostSends, replyWaitMs } from './watch';
 
 /** What goes to the tutor. Only the text or an attachment is needed. */
 export interface Question {

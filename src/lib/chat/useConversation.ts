@@ -6,13 +6,12 @@ import type { Store } from '@/lib/store';
 import { buildVisiblePath } from './branches';
 import { useChat } from './ChatProvider';
 import * as commands from './commands';
+import { newCommandId } from './connection';
 import { stripLeakedHandoffJson } from './content';
 import type { ConversationState, Opening } from './conversation';
 import { buildDisplayMessages } from './display';
-import { newCommandId } from './connection';
 import { openMasteryQuestion } from './mastery';
 import { runnerFor } from './runner';
-import { useMounts, type Mounts } from './useMounts';
 import { elapsedLabel, type AssistantStatus, type Turn } from './turn';
 import type {
   AskUserCard,
@@ -25,6 +24,7 @@ import type {
   StartTurnCommand,
   StreamEvent,
 } from './types';
+import { useMounts, type Mounts } from './useMounts';
 
 /** It holds for as long as the screen: key the screen by `sessionId`. */
 export interface ConversationParams extends Opening {

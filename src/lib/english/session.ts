@@ -1,8 +1,8 @@
 import type { DueWord, WordAnswer, WordCard, WordQuestion, WordSchedule } from './client';
 import { answerKeyText, isRightOption, spellCorrect } from './grading';
+import { consumeNext, enqueue, followUps, nextToday, without, type WordQueue } from './queue';
 import type { PendingWord, ReadGateConfig } from './readGateClient';
 import { gateAfterCheck, gateAfterQuestion, pendingGate, type ReadGate } from './readGates';
-import { consumeNext, enqueue, followUps, nextToday, without, type WordQueue } from './queue';
 
 /*
  * One visit to a word bank, as plain functions: what is shown, what is due, and the one thing that the server is asked

@@ -1,5 +1,5 @@
-import { list, number, text, type Json } from '@/lib/http';
 import type { TextKey } from '@/i18n';
+import { list, number, text, type Json } from '@/lib/http';
 
 export const EXAM_QUESTION_TYPES = ['choice', 'concept', 'fill_in_blank', 'short_answer', 'written'] as const;
 export type ExamQuestionType = (typeof EXAM_QUESTION_TYPES)[number];

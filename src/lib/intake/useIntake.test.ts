@@ -1,7 +1,7 @@
+import { Device } from '@modules/device';
 import { act, renderHook } from '@testing-library/react-native';
 import { File, Paths } from 'expo-file-system';
 
-import { Device } from '@modules/device';
 import { compressPhoto } from '@/platform/photo';
 import { openDocumentPicker } from '@/platform/pickers';
 

@@ -1,11 +1,11 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { act } from 'react';
 
-import { phoneFetch } from '../../../server/phone';
-import { createSandbox, type Sandbox } from '../../../server/sandbox';
 import { openDialogs } from '@/lib/dialog';
 import { installer } from '@/platform/installer';
 
+import { phoneFetch } from '../../../server/phone';
+import { createSandbox, type Sandbox } from '../../../server/sandbox';
 import { compareVersions } from './compareVersions';
 import { checkForUpdates, useVersionCheck } from './update';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
-import { EmptyView } from '@/components/ui/EmptyView';
 import { Screen } from '@/components/frame/Screen';
+import { EmptyView } from '@/components/ui/EmptyView';
 import { useTranslation } from '@/i18n';
 import { useShadowSets } from '@/lib/english/queries';
 import { bandLabel, setLabel, shelfLabel, type Band } from '@/lib/english/shadow';

@@ -1,8 +1,7 @@
 import type { Translate } from '@/i18n';
 import type { AskUserCard, AskUserOption, AskUserQuestion } from '@/lib/chat';
-import { markup, type Markup } from '@/pages/kit/markup';
-
 import { rich, typed } from '@/pages/chat/parts';
+import { markup, type Markup } from '@/pages/kit/markup';
 
 /** Questions that the tutor asked: open ones can be answered, one at a time; answered ones show what was said. */
 export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Translate): Markup {

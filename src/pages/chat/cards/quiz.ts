@@ -1,8 +1,7 @@
 import type { Translate } from '@/i18n';
 import type { QuizAnswer, QuizQuestion } from '@/lib/chat';
-import { markup, Markup } from '@/pages/kit/markup';
-
 import { rich } from '@/pages/chat/parts';
+import { markup, Markup } from '@/pages/kit/markup';
 
 /**
  * One question at a time, each with the input that suits it. An answered question shows neither a verdict nor what
