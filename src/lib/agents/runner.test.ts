@@ -1,6 +1,7 @@
 import { unsent } from '@/lib/chat';
-import { wordsLeftIn } from '@/lib/chat/fixtures';
+import { letTimeRunOn, wordsLeftIn } from '@/lib/chat/fixtures';
 import { dialog } from '@/lib/dialog';
+import { pause } from '@/lib/follow';
 
 import { newBot, talkOf, type Bot } from '../../../server/agents';
 import { openBreakingLine } from '../../../server/breakingLine';
@@ -9,25 +10,13 @@ import { BotChatRunner } from './runner';
 
 jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
 
-/** Time runs on as soon as nothing is left to do, here and on the server: fast, and the same on every machine. */
-let isRunning = true;
-function runOn() {
-  if (!isRunning) return;
-  jest.advanceTimersByTime(10);
-  setImmediate(runOn);
-}
+letTimeRunOn();
+
 let line: Awaited<ReturnType<typeof openBreakingLine>>;
 beforeAll(async () => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
-  runOn();
   line = await openBreakingLine('13800000001');
 });
-afterAll(async () => {
-  isRunning = false;
-  jest.useRealTimers();
-  await line.close();
-});
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+afterAll(() => line.close());
 
 let bot: Bot;
 let close = () => {};

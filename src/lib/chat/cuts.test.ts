@@ -1,10 +1,11 @@
 import { dialog } from '@/lib/dialog';
+import { pause } from '@/lib/follow';
 
 import { openBreakingLine, type Break } from '../../../server/breakingLine';
 import { makeChat, newChats, type ChatSession } from '../../../server/chat/sessions';
 import { ask, edit, regenerate, retry, stop, submitReply } from './commands';
 import { ChatConnection, newCommandId } from './connection';
-import { wordsLeftIn } from './fixtures';
+import { letTimeRunOn, wordsLeftIn } from './fixtures';
 import { runnerFor } from './runner';
 
 /**
@@ -14,22 +15,7 @@ import { runnerFor } from './runner';
 
 jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
 
-/** Time runs on as soon as nothing is left to do, here and on the server: fast, and the same on every machine. */
-let isRunning = true;
-function runOn() {
-  if (!isRunning) return;
-  jest.advanceTimersByTime(10);
-  setImmediate(runOn);
-}
-beforeAll(() => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
-  runOn();
-});
-afterAll(() => {
-  isRunning = false;
-  jest.useRealTimers();
-});
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+letTimeRunOn();
 
 let line: Awaited<ReturnType<typeof openBreakingLine>>;
 beforeAll(async () => {

@@ -1,4 +1,6 @@
+import { letTimeRunOn } from '@/lib/chat/fixtures';
 import { examJob } from '@/lib/exams/job';
+import { pause } from '@/lib/follow';
 
 import { openBreakingLine, type Break } from '../../../server/breakingLine';
 import { createJob } from './run';
@@ -7,26 +9,13 @@ import { createJob } from './run';
 
 jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
 
-/** Time runs on as soon as nothing is left to do, here and on the server: fast, and the same on every machine. */
-let isRunning = true;
-function runOn() {
-  if (!isRunning) return;
-  jest.advanceTimersByTime(10);
-  setImmediate(runOn);
-}
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+letTimeRunOn();
 
 let line: Awaited<ReturnType<typeof openBreakingLine>>;
 beforeAll(async () => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
-  runOn();
   line = await openBreakingLine('13800000001');
 });
-afterAll(async () => {
-  isRunning = false;
-  jest.useRealTimers();
-  await line.close();
-});
+afterAll(() => line.close());
 
 type Job = ReturnType<typeof createJob>;
 const order = { content: 'slow equations', language: 'en', config: { num_questions: 2 } };
