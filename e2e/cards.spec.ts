@@ -156,7 +156,9 @@ test('guided learning asks in the chosen mode, and takes an answer again whose t
   await page.getByRole('radio', { name: /^B:/ }).click();
   await student.button(texts.learning.mastery_submit).click();
   await expect(student.answers.last()).toContainText('Exactly!');
-  const chat = sandbox.world.chats.sessions.find(({ preferences }) => preferences.mastery_path_id);
+  const chat = sandbox.world.chats.sessions.find(
+    ({ preferences }) => preferences.mastery_path_id === 'fractions',
+  );
   await page.goto(`/chat/${chat?.session_id}`);
   await expect(review).toBeChecked();
   await expect(answer).toBeVisible();

@@ -6,6 +6,7 @@ import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
 
 const student = 1001;
+const newcomer = { id: 1008, phone: '13800000008' };
 const teacher = 1002;
 
 /** Phones and browsers alike take a press of half a second for a long one. */
@@ -19,16 +20,15 @@ test('the first tasks are ticked off as they are really done, and then leave for
 }) => {
   const person = personAt(page);
   const { bots, checkUps, paths } = sandbox.world;
-  bots.clear();
-  paths.set(student, [newPath('p1', 'Optics')]);
-  await person.enter();
+  paths.set(newcomer.id, [newPath('p1', 'Optics')]);
+  await person.enter(newcomer.phone);
   await expect(page.getByText('1/3')).toBeVisible();
   await expect(person.button(texts.home.ob_task3_btn)).toBeHidden();
 
   await person.button(texts.home.ob_task1_btn).click();
   await expect(page).toHaveURL(/agents\/create$/);
-  bots.set(student, [newBot('b1', 'Newton')]);
-  checkUps.set(student, [{ id: 'c1', subject: '', grade: '', stage: 'reported', created_at: 0 }]);
+  bots.set(newcomer.id, [newBot('b1', 'Newton')]);
+  checkUps.set(newcomer.id, [{ id: 'c1', subject: '', grade: '', stage: 'reported', created_at: 0 }]);
   await page.goBack();
   await expect(page.getByText(person.read(texts.home.ob_all_done))).toBeVisible();
   await expect(page.getByText(person.read(texts.home.ob_title))).toBeHidden();

@@ -108,7 +108,7 @@ test('what runs in a check-up goes on when someone looks elsewhere, and nothing 
   await person.enter();
   await person.follow('/assessment');
   await person.button(assessment.new_btn).click();
-  await page.getByPlaceholder(person.read(assessment.subject_ph)).fill('Maths');
+  await page.getByPlaceholder(person.read(assessment.subject_ph)).fill('Physics');
   await page.getByPlaceholder(person.read(assessment.grade_ph)).fill('Grade 8');
 
   // It begins only when its screen has given way to another, which stays as it is.
@@ -121,7 +121,7 @@ test('what runs in a check-up goes on when someone looks elsewhere, and nothing 
   await page.waitForTimeout(300);
   await expect(page).toHaveURL(/chat-1$/);
   await person.follow('/assessment');
-  await page.getByRole('button', { name: /^Maths/ }).click();
+  await page.getByRole('button', { name: /^Physics/ }).click();
 
   await person.button(assessment.finish_interview).click();
   await expect(person.button(assessment.generate_exam)).toBeVisible();

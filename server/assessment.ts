@@ -36,7 +36,7 @@ interface ExamQuestion {
   explanation: TextPair;
 }
 
-const interview: { kind: string; question: TextPair; options: TextPair[] }[] = [
+export const interview: { kind: string; question: TextPair; options: TextPair[] }[] = [
   {
     kind: 'choice',
     question: ['What gives you the most trouble?', '哪方面最让你头疼？'],
@@ -243,7 +243,8 @@ export function addAssessment(app: App, world: World) {
     if (!isRepeated && (checkUp.stage === 'graded' || checkUp.version !== version)) {
       throw new Refusal(409, ['The exam has changed', '考核题已更新']);
     }
-    const graded = checkUp.graded ?? grade(c, new Map(answers.map(({ id, answer }) => [id, answer])));
+    const given = Object.fromEntries(answers.map(({ id, answer }) => [id, answer]));
+    const graded = checkUp.graded ?? grade(given, (pair) => inLanguage(c, pair));
     const { score, total, rating } = graded;
     Object.assign(checkUp, { stage: 'graded', graded, request_id, score, total, rating });
     return c.json({ session_id: checkUp.id, stage: checkUp.stage, excluded: [], ...graded });
@@ -292,18 +293,19 @@ function narrativeFor(c: Call, { graded }: CheckUp) {
   );
 }
 
-function grade(c: Call, answers: Map<string, string>) {
+/** The answers by the ids of their questions, from "e1" on. */
+export function grade(answers: Record<string, string>, say: (pair: TextPair) => string) {
   const results = exam.map(({ stem, answer, explanation }, index) => {
     const id = `e${index + 1}`;
-    const user_answer = answers.get(id) ?? '';
+    const user_answer = answers[id] ?? '';
     return {
       id,
-      stem: inLanguage(c, stem),
+      stem: say(stem),
       user_answer,
       correct_answer: answer,
       earned: user_answer === answer,
       invalid: false,
-      explanation: inLanguage(c, explanation),
+      explanation: say(explanation),
     };
   });
   const tally = (nameOf: (question: ExamQuestion) => string) => {
@@ -323,7 +325,7 @@ function grade(c: Call, answers: Map<string, string>) {
     rating: ratings[score] ?? 'entry',
     advanced_correct: 0,
     per_tier: tally(({ tier }) => tier),
-    per_kp: tally(({ point }) => inLanguage(c, point)),
+    per_kp: tally(({ point }) => say(point)),
     results,
   };
 }

@@ -13,6 +13,7 @@ import {
   type Book,
   type Page,
 } from './bookWriting';
+import { beginsWithNothing } from './people';
 import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
 import type { World } from './world';
 
@@ -52,7 +53,8 @@ const gone = () => new Refusal(404, ['This book no longer exists', '该书籍已
 
 export function ownBooks(c: Call, world: World): Book[] {
   const { user_id } = c.var.person;
-  const own = world.books.get(user_id) ?? sampleBooks(inLanguage(c, ['en', 'zh']));
+  const own =
+    world.books.get(user_id) ?? (beginsWithNothing(user_id) ? [] : sampleBooks(inLanguage(c, ['en', 'zh'])));
   world.books.set(user_id, own);
   return own;
 }

@@ -1,6 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { z } from 'zod';
 
+import { beginsWithNothing } from './people';
 import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 
 interface Writing {
@@ -29,7 +30,7 @@ export function addCoWriter(app: App) {
 
   function writingsOf(c: Call): Writing[] {
     const { user_id } = c.var.person;
-    const own = writings.get(user_id) ?? sampleWritings(c);
+    const own = writings.get(user_id) ?? (beginsWithNothing(user_id) ? [] : sampleWritings(c));
     writings.set(user_id, own);
     return own;
   }

@@ -1,5 +1,5 @@
 import { sampleNotes, samplePublicBases, sampleReader } from './knowledgeSamples';
-import type { Person } from './people';
+import { beginsWithNothing, type Person } from './people';
 import { inLanguage, type Call, type TextPair } from './requests';
 import type { World } from './world';
 
@@ -49,7 +49,7 @@ function allBases(c: Call, world: World): KnowledgeBase[] {
   if (world.knowledgeBases.length === 0) {
     for (const base of [sampleReader, ...samplePublicBases(say)]) found(world, base);
   }
-  if (!welcomed.has(person)) {
+  if (!welcomed.has(person) && !beginsWithNothing(person.user_id)) {
     welcomed.add(person);
     const { user_id: owner, display_name: creator } = person;
     for (const base of sampleNotes(say)) found(world, { ...base, owner, creator });

@@ -2,6 +2,7 @@ import { z } from 'zod';
 
 import { scriptOf, type Script } from './memoryRuns';
 import { sampleDocs, sampleSurfaces } from './memorySamples';
+import { beginsWithNothing } from './people';
 import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 
 interface Entity {
@@ -60,8 +61,8 @@ export function addMemory(app: App) {
     const say = (text: TextPair) => inLanguage(c, text);
     const { user_id } = c.var.person;
     const memory = memories.get(user_id) ?? {
-      surfaces: new Map(sampleSurfaces(say)),
-      docs: new Map(sampleDocs(say)),
+      surfaces: new Map(beginsWithNothing(user_id) ? [] : sampleSurfaces(say)),
+      docs: new Map(beginsWithNothing(user_id) ? [] : sampleDocs(say)),
       runs: [],
     };
     memories.set(user_id, memory);

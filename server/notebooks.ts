@@ -1,5 +1,6 @@
 import { z } from 'zod';
 
+import { beginsWithNothing } from './people';
 import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
 
 interface Notebook {
@@ -37,7 +38,7 @@ export function addNotebooks(app: App) {
 
   function notebooksOf(c: Call): Notebook[] {
     const { user_id } = c.var.person;
-    const own = notebooks.get(user_id) ?? sampleNotebooks(c, newId);
+    const own = notebooks.get(user_id) ?? (beginsWithNothing(user_id) ? [] : sampleNotebooks(c, newId));
     notebooks.set(user_id, own);
     return own;
   }

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 
 import { makeChat } from './chat/sessions';
+import { beginsWithNothing } from './people';
 import { sampleQuestions } from './questionSamples';
 import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 import type { World } from './world';
@@ -54,6 +55,7 @@ export function openQuestionBank(
   if (!bank) {
     bank = { entries: [], categories: [], lastId: 0 };
     world.questionBanks.set(user_id, bank);
+    if (beginsWithNothing(user_id)) return bank;
     const samples = sampleQuestions(read);
     for (const [index, sample] of samples.toReversed().entries()) {
       const created_at = Date.now() / 1000 - (samples.length - index) * 50_000;

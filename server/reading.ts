@@ -1,6 +1,7 @@
 import { z } from 'zod';
 
 import { createSession } from './chat/sessions';
+import { beginsWithNothing } from './people';
 import { sampleReading } from './readingSamples';
 import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
 import type { World } from './world';
@@ -121,7 +122,7 @@ export function addReading(app: App, world: World) {
   /** Everyone finds something to read at first. */
   app.use(`${path}/*`, (c, next) => {
     const { user_id } = c.var.person;
-    if (!welcomed.has(user_id)) {
+    if (!welcomed.has(user_id) && !beginsWithNothing(user_id)) {
       welcomed.add(user_id);
       sampleReading(world, user_id, (pair) => inLanguage(c, pair));
     }

@@ -20,6 +20,7 @@ import { addJudge } from './judge';
 import { addKnowledge } from './knowledge';
 import { addLearning } from './learning';
 import { addLearningReport } from './learningReport';
+import { addLearningSamples } from './learningSamples';
 import { addLessons } from './lessons';
 import { addMemory } from './memory';
 import { addNotebooks } from './notebooks';
@@ -70,6 +71,7 @@ export function createSandbox(): Sandbox {
 
   addSignInCheck(app, world);
   // From here on, `c.var.person` is who asks. A socket is a route as well, made with `upgradeWebSocket`.
+  addLearningSamples(app, world);
   addAccount(app, world);
   addAgents(app, world);
   addAgentChat(app, world);

@@ -1,3 +1,4 @@
+import { beginsWithNothing } from '../people';
 import type { TextPair } from '../requests';
 import type { World } from '../world';
 import { makeChat } from './sessions';
@@ -6,7 +7,7 @@ const day = 24 * 3600;
 
 /** The first time someone comes, there are a few earlier chats, the newest first. */
 export function welcomeWithChats(world: World, owner: number, inLanguage: (pair: TextPair) => string) {
-  if (world.chats.welcomed.has(owner)) return;
+  if (world.chats.welcomed.has(owner) || beginsWithNothing(owner)) return;
   world.chats.welcomed.add(owner);
   const now = Date.now() / 1000;
   for (const [index, { title, texts }] of samples.entries()) {

@@ -11,11 +11,11 @@ import {
 } from './client';
 import { buildDisplayMessages } from './display';
 
-const owner = 1001;
+const owner = 1005;
 let sandbox: Sandbox;
 beforeEach(() => {
   sandbox = createSandbox();
-  global.fetch = phoneFetch(sandbox, '13800000001');
+  global.fetch = phoneFetch(sandbox, '13800000005');
 });
 
 test('guided learning has its own place, and a deleted conversation none', async () => {

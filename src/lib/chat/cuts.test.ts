@@ -19,7 +19,7 @@ letTimeRunOn();
 
 let line: Awaited<ReturnType<typeof openBreakingLine>>;
 beforeAll(async () => {
-  line = await openBreakingLine('13800000001');
+  line = await openBreakingLine('13800000008');
 });
 afterAll(() => line.close());
 
@@ -189,10 +189,10 @@ test.each(stories)(
     async function run(next: Break) {
       line.breakAt(next);
       alert.mockClear();
-      world.chats = { ...newChats(), welcomed: new Set([1001]) };
+      world.chats = newChats();
       // An earlier conversation began with the same words.
-      makeChat(world, 1001, 'Old', ['Why, in short?', 'Old'], Date.now() / 1000 - 60);
-      const session = begins.length ? makeChat(world, 1001, 'Mine', begins).session_id : 'new';
+      makeChat(world, 1008, 'Old', ['Why, in short?', 'Old'], Date.now() / 1000 - 60);
+      const session = begins.length ? makeChat(world, 1008, 'Mine', begins).session_id : 'new';
       const person = personIn(session);
       const problem = await play(person)
         .then(person.ready)
