@@ -150,6 +150,7 @@ function ChatScreen(address: ChatAddress) {
       <SaveToNotebookSheet
         visible={isSaving}
         onClose={() => setSaving(false)}
+        onSaved={() => open.setToast(t('common.saved'))}
         messages={rows}
         sessionId={chat.sessionId ?? ''}
         capability={chat.capability}

@@ -25,6 +25,7 @@ import {
 interface SaveToNotebookSheetProps {
   visible: boolean;
   onClose: () => void;
+  onSaved?: () => void;
   /** The conversation as it shows, in order. */
   messages: readonly SavedMessage[];
   sessionId: string;
@@ -49,6 +50,7 @@ export function SaveToNotebookSheet({ visible, ...form }: SaveToNotebookSheetPro
 /** What the person has not touched follows the conversation, which may still grow: the title and the choices. */
 function SaveForm({
   onClose,
+  onSaved,
   messages: shown,
   sessionId,
   capability,
@@ -76,7 +78,11 @@ function SaveForm({
 
   function submit() {
     const record = savedChat(messages, selected, { notebookIds, title, sessionId, capability });
-    save.mutate(record, { onSuccess: onClose });
+    const onSuccess = () => {
+      onSaved?.();
+      onClose();
+    };
+    save.mutate(record, { onSuccess });
   }
 
   const header = (

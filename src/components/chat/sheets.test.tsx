@@ -101,8 +101,16 @@ test('a model is marked by both of its ids, and the default stands for none', as
 test('a chat is saved as chosen, also when it grows meanwhile', async () => {
   const question = { role: 'user', content: 'Why?' } as const;
   const answer = { role: 'assistant', content: '<think>Hm</think>Because.' } as const;
+  const saved = jest.fn();
   const sheet = (messages: (typeof question | typeof answer)[]) => (
-    <SaveToNotebookSheet visible onClose={close} messages={messages} sessionId="s1" capability="" />
+    <SaveToNotebookSheet
+      visible
+      onClose={close}
+      onSaved={saved}
+      messages={messages}
+      sessionId="s1"
+      capability=""
+    />
   );
   show(sheet([question]));
   expect(await screen.findByRole('checkbox', { name: 'Maths methods', checked: true })).toBeTruthy();
@@ -121,9 +129,11 @@ test('a chat is saved as chosen, also when it grows meanwhile', async () => {
   await press('Save', 'button');
   expect(await screen.findByText('Full')).toBeTruthy();
   expect(close).not.toHaveBeenCalled();
+  expect(saved).not.toHaveBeenCalled();
 
   await press('Save', 'button');
   await waitFor(() => expect(close).toHaveBeenCalled());
+  expect(saved).toHaveBeenCalledTimes(1);
   const [, sent] = server.mock.calls.filter(([url]) => String(url).endsWith('add-record')).at(-1) ?? [];
   expect(JSON.parse(String(sent?.body))).toMatchObject({
     title: 'My title',
