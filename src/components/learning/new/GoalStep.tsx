@@ -73,7 +73,9 @@ const styles = StyleSheet.create({
   goal: { minHeight: 112 },
   avatars: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   avatar: {
-    width: 48,
+    // Five in a row, as wide as the card.
+    flexBasis: '16%',
+    flexGrow: 1,
     height: 48,
     alignItems: 'center',
     justifyContent: 'center',
