@@ -115,7 +115,8 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     padding: spacing.base,
   },
-  header: { gap: spacing.md },
+  // As far from the rows as its own parts from each other.
+  header: { gap: spacing.md, paddingBottom: spacing.md - spacing.sm },
   // Rows of another filter, until those of the new one are there.
   old: { opacity: 0.6 },
 });
