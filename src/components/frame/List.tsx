@@ -25,7 +25,7 @@ interface ListProps<Item> {
   empty: ReactElement | null;
   /** Scrolls with the rows, above them. */
   header?: ReactElement | null;
-  /** The same below them. */
+  /** The same below them, once they are known. */
   footer?: ReactElement | null;
   loadingText?: string;
   /** Says what failed, in place of the reason. */
@@ -62,11 +62,12 @@ export function List<Item>({
   const isMissing = query.data === undefined;
   const failed = query.error && !isMissing ? <ReloadFailure query={query} explain={explain} /> : null;
   const { loadMore, isLoadingMore, moreError } = query;
+  const foot = footOf();
 
-  function foot() {
+  function footOf() {
     if (isLoadingMore) return <ActivityIndicator color={colors.primary} aria-label={t('common.loading')} />;
     if (moreError && loadMore) return <FailureLine error={moreError} explain={explain} onRetry={loadMore} />;
-    return footer;
+    return isMissing ? null : footer;
   }
 
   return (
@@ -89,7 +90,9 @@ export function List<Item>({
           empty
         )
       }
-      ListFooterComponent={foot()}
+      ListFooterComponent={foot && <View style={styles.footer}>{foot}</View>}
+      // Part of each row's height, from which the list works out what to draw. A gap would mislead it.
+      ItemSeparatorComponent={Space}
       refreshControl={refreshControl}
       keyboardShouldPersistTaps="handled"
       initialNumToRender={rowsAtOnce}
@@ -108,15 +111,17 @@ export function List<Item>({
   );
 }
 
+const Space = () => <View style={styles.space} />;
+
 const styles = StyleSheet.create({
   content: {
     flexGrow: 1,
     ...readableWidth,
-    gap: spacing.sm,
     padding: spacing.base,
   },
-  // As far from the rows as its own parts from each other.
-  header: { gap: spacing.md, paddingBottom: spacing.md - spacing.sm },
+  header: { gap: spacing.md, paddingBottom: spacing.md },
+  space: { height: spacing.sm },
+  footer: { paddingTop: spacing.sm },
   // Rows of another filter, until those of the new one are there.
   old: { opacity: 0.6 },
 });

@@ -57,7 +57,7 @@ export function SetList({ sets, shelf, band, resume, onChoose, onStart }: SetLis
             )}
           </>
         }
-        footer={sets.data && <ProfileEntry />}
+        footer={<ProfileEntry />}
         empty={<EmptyView icon="volume" message={t('english.shadow.empty')} />}
         renderItem={(set, index) => (
           <ListCard
