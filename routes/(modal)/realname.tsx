@@ -50,12 +50,14 @@ export default function RealnameScreen() {
   return (
     <ScrollScreen title={t('dom_safety.realname.title')}>
       <Loaded query={realname}>{content}</Loaded>
-      <Button
-        kind="link"
-        icon="help-circle-outline"
-        label={t('dom_safety.realname.report_link')}
-        onPress={() => router.navigate('/(modal)/report')}
-      />
+      {!realname.isPending && (
+        <Button
+          kind="link"
+          icon="help-circle-outline"
+          label={t('dom_safety.realname.report_link')}
+          onPress={() => router.navigate('/(modal)/report')}
+        />
+      )}
     </ScrollScreen>
   );
 }

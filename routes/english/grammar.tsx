@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native';
 import { TopicCard } from '@/components/english/grammar/TopicCard';
 import { List } from '@/components/frame/List';
 import { Screen } from '@/components/frame/Screen';
+import { useKeptPlace } from '@/components/frame/useKeptPlace';
 import { EmptyView } from '@/components/ui/EmptyView';
 import { Icon } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
@@ -16,8 +17,9 @@ import { useEnglishStats, useGrammarTopics } from '@/lib/english/queries';
 export default function EnglishGrammarScreen() {
   const { t } = useTranslation();
   const topics = useGrammarTopics();
-  const { data: stats, refetch: recount } = useEnglishStats();
-  const due = stats?.grammar?.due.review_due ?? 0;
+  const { data: stats, error, refetch: recount } = useEnglishStats();
+  const due = stats ? (stats.grammar?.due.review_due ?? 0) : error ? null : undefined;
+  const review = useKeptPlace('lumitrove.due_grammar', due, (count) => <ReviewCard count={count} />);
 
   function refetch() {
     void recount();
@@ -31,7 +33,7 @@ export default function EnglishGrammarScreen() {
         items={topics.data}
         keyOf={({ id }) => id}
         loadingText={t('common.loading')}
-        header={due > 0 ? <ReviewCard count={due} /> : null}
+        header={review}
         empty={<EmptyView icon="bookOpen" message={t('english.grammar.empty')} />}
         renderItem={(topic) => <TopicCard topic={topic} />}
       />

@@ -25,8 +25,9 @@ const filings = [
 export default function AboutScreen() {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { data: info } = useComplianceInfo();
-  const knownFilings = filings.filter(([, field]) => info?.[field].trim());
+  const { data: info, isPending } = useComplianceInfo();
+  // They have their places while they load, so that nothing below them moves.
+  const shownFilings = filings.filter(([, field]) => isPending || info?.[field].trim());
 
   return (
     <ScrollScreen title={t('dom_biz.about_title')}>
@@ -40,15 +41,15 @@ export default function AboutScreen() {
         </Text>
       </Card>
 
-      {knownFilings.length > 0 && (
+      {shownFilings.length > 0 && (
         <Card title={t('dom_biz.filing_section')}>
-          {knownFilings.map(([label, field]) => (
+          {shownFilings.map(([label, field]) => (
             <View key={field} style={styles.filing}>
               <Text size={12} color="textSecondary" style={styles.label}>
                 {t(label)}
               </Text>
               <Text selectable size={12} style={styles.value}>
-                {info?.[field]}
+                {info?.[field] ?? '…'}
               </Text>
             </View>
           ))}

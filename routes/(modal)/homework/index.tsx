@@ -1,5 +1,6 @@
 import { useFocusEffect, useRouter } from 'expo-router';
 
+import type { Loading } from '@/components/frame/Loaded';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { GradedRow, PendingRow, ResourceRow } from '@/components/homework/BoardRows';
 import { BoardSection } from '@/components/homework/BoardSection';
@@ -56,20 +57,27 @@ export default function HomeworkBoardScreen() {
         empty={t('dom_hw.empty_pending')}
         renderItem={(task) => <PendingRow key={task.id} task={task} now={now} />}
       />
-      <BoardSection
-        title={t('dom_hw.section_grades')}
-        query={grades}
-        empty={t('dom_hw.empty_grades')}
-        renderItem={(task) => <GradedRow key={task.id} task={task} />}
-      />
-      <BoardSection
-        title={t('dom_hw.section_teachers')}
-        query={resources}
-        empty={t('dom_hw.empty_resources')}
-        renderItem={(resource) => <ResourceRow key={resource.id} resource={resource} />}
-      />
+      {isSettled(pending) && (
+        <BoardSection
+          title={t('dom_hw.section_grades')}
+          query={grades}
+          empty={t('dom_hw.empty_grades')}
+          renderItem={(task) => <GradedRow key={task.id} task={task} />}
+        />
+      )}
+      {isSettled(pending) && isSettled(grades) && (
+        <BoardSection
+          title={t('dom_hw.section_teachers')}
+          query={resources}
+          empty={t('dom_hw.empty_resources')}
+          renderItem={(resource) => <ResourceRow key={resource.id} resource={resource} />}
+        />
+      )}
     </ScrollScreen>
   );
 }
+
+/** Each part waits for those above it, so that nothing moves once it can be read. */
+const isSettled = ({ data, error }: Loading) => data !== undefined || error !== null;
 
 const sendOnFocus = () => void sendKept();

@@ -4,6 +4,7 @@ import { ActivityIndicator } from 'react-native';
 import { Forbidden, ReloadFailure } from '@/components/frame/Loaded';
 import { MenuLink } from '@/components/frame/MenuLink';
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
+import { useKeptPlace } from '@/components/frame/useKeptPlace';
 import { Materials } from '@/components/teacher/Materials';
 import { PendingPapers } from '@/components/teacher/PendingPapers';
 import { MenuSection } from '@/components/ui/Menu';
@@ -36,6 +37,19 @@ export default function TeacherHomeScreen() {
   const owing = students.data?.filter(({ pending_exam_count }) => pending_exam_count > 0).length ?? 0;
   const todo = pendingTodoBar(examGroups, owing);
   const params = latestReport(groups, classes.data ?? []);
+  const owed = todo && params ? (pending ?? todo.papers) : 0;
+  const isKnown = assignments.data && students.data;
+  const waiting = useKeptPlace(
+    'lumitrove.papers_owed',
+    isKnown ? owed : lists.error ? null : undefined,
+    (papers) => (
+      <PendingPapers
+        papers={papers}
+        students={owing}
+        onPress={() => params && router.navigate({ pathname: '/(modal)/teacher/reports/exam', params })}
+      />
+    ),
+  );
 
   const n = students.data?.length;
   const active = today.data?.filter(({ active_days }) => active_days > 0).length;
@@ -53,13 +67,7 @@ export default function TeacherHomeScreen() {
   return (
     <ScrollScreen title={t('teacher.center')} onRefresh={lists.refetch}>
       <ReloadFailure query={{ ...lists, data: true }} />
-      {todo && params && (
-        <PendingPapers
-          papers={pending ?? todo.papers}
-          students={todo.students}
-          onPress={() => router.navigate({ pathname: '/(modal)/teacher/reports/exam', params })}
-        />
-      )}
+      {waiting}
       <Materials paper={paperPrefill(classes.data ?? [], status)} />
       <MenuSection title={t('teacher.my_classes')}>
         <MenuLink

@@ -1,14 +1,14 @@
 import { useRouter } from 'expo-router';
-import { useEffect, useEffectEvent, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { useKeptPlace } from '@/components/frame/useKeptPlace';
 import { Chip } from '@/components/ui/fields/Chip';
 import { Icon } from '@/components/ui/Icon';
 import { ListCard } from '@/components/ui/ListCard';
 import { Rows } from '@/components/ui/Rows';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { usePreference } from '@/lib/preference';
 import { DEFAULT_SCOPE, scopeKinds, type QuestionBankScope, type ReviewFilters } from '@/lib/questions/bank';
 import type { QuestionBankStats, QuestionCategory } from '@/lib/questions/client';
 import { usePracticeSummary } from '@/lib/questions/queries';
@@ -78,31 +78,20 @@ export function BankFilters(props: BankFiltersProps) {
 const withCount = (label: string, count: number | undefined) =>
   count === undefined ? label : `${label} ${count}`;
 
-/** Leads to the day's review while something is due. Until that is known, it has its place if something was due last. */
+/** Leads to the day's review while something is due. */
 function DueBanner() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
   const { data, error } = usePracticeSummary();
-  const [lastDue, keepDue] = usePreference('lumitrove.due_questions');
-  const due = data?.due;
-  const remember = useEffectEvent(keepDue);
-  useEffect(() => {
-    if (due !== undefined) remember(String(due));
-  }, [due]);
-
-  const shown = due ?? (error ? 0 : Number(lastDue ?? 0));
-  if (shown === 0) return null;
-  return (
-    <View aria-hidden={!data} style={!data && styles.waiting}>
-      <ListCard
-        leading={<Icon name="target" color={colors.primary} />}
-        title={t('practice.entry', { n: shown })}
-        right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
-        onPress={() => router.navigate('/questions/practice')}
-      />
-    </View>
-  );
+  return useKeptPlace('lumitrove.due_questions', data?.due ?? (error ? null : undefined), (n) => (
+    <ListCard
+      leading={<Icon name="target" color={colors.primary} />}
+      title={t('practice.entry', { n })}
+      right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
+      onPress={() => router.navigate('/questions/practice')}
+    />
+  ));
 }
 
 /** More chips than fit are reached by moving them sideways. */
@@ -123,7 +112,6 @@ function Row({ label, children }: { label: string; children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  waiting: { opacity: 0, pointerEvents: 'none' },
   rows: { gap: spacing.xs },
   // Reaches to the screen's edges, where the chips disappear.
   row: { marginHorizontal: -spacing.base },

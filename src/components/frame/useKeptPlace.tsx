@@ -1,0 +1,31 @@
+import { useEffect, useEffectEvent, type ReactElement } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { usePreference } from '@/lib/preference';
+
+/**
+ * A card that shows only where there is something to count. Until the server has told the number, the card has its
+ * place if there was something last time, so that nothing below it moves. `null` is a number that could not be told.
+ */
+export function useKeptPlace(
+  name: string,
+  count: number | null | undefined,
+  card: (count: number) => ReactElement,
+): ReactElement | null {
+  const [last, keep] = usePreference(name);
+  const remember = useEffectEvent(keep);
+  useEffect(() => {
+    if (typeof count === 'number') remember(String(count));
+  }, [count]);
+
+  const isWaiting = count === undefined;
+  const shown = isWaiting ? Number(last ?? 0) : (count ?? 0);
+  if (shown === 0) return null;
+  return (
+    <View aria-hidden={isWaiting} style={isWaiting && styles.waiting}>
+      {card(shown)}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ waiting: { opacity: 0, pointerEvents: 'none' } });
