@@ -11,6 +11,7 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import type { TopicSession } from '@/lib/learning/client';
+import { beginningOf } from '@/lib/notebook/preview';
 import { formatRelative, useNow } from '@/lib/time';
 
 interface TopicSessionsProps {
@@ -75,7 +76,7 @@ function SessionRow({ session, onPress }: { session: TopicSession; onPress: () =
         </Text>
         {last_message ? (
           <Text numberOfLines={1} kind="note" color="textSecondary">
-            {last_message}
+            {beginningOf(last_message, 80)}
           </Text>
         ) : null}
       </View>
