@@ -20,11 +20,11 @@ export function PlanTreeRow({ plan }: { plan: ReportPlan }) {
 
   const head = (
     <>
-      {canOpen && (
-        <View style={styles.sign}>
+      <View style={styles.sign}>
+        {canOpen && (
           <Icon name={isOpen ? 'chevronDown' : 'chevronRight'} size={16} color={colors.textSecondary} />
-        </View>
-      )}
+        )}
+      </View>
       <Text numberOfLines={1} strong style={styles.shrinks}>
         {title}
       </Text>
@@ -94,7 +94,8 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   // What lies around it is part of what can be pressed.
   pressable: { minHeight: 44, marginVertical: -8, paddingVertical: 8 },
-  sign: { flexShrink: 0 },
+  // Has its place in every row, so that the titles stand in line.
+  sign: { flexShrink: 0, width: 16 },
   shrinks: { flexShrink: 1 },
   end: { flexShrink: 0, marginLeft: 'auto' },
   module: { gap: spacing.xs, marginTop: spacing.sm, paddingLeft: spacing.md, borderLeftWidth: 2 },
