@@ -9,7 +9,7 @@ type Say = (pair: TextPair) => string;
 const xiaoyu = 1001;
 const day = 24 * 3600;
 
-/** One student has been checked, and is some way along the path that came of it: in their language, once they come. */
+/** One student has been checked, and is some way along a path: both in their language, once they come. */
 export function addLearningSamples(app: App, world: World) {
   let isThere = false;
 
@@ -17,18 +17,18 @@ export function addLearningSamples(app: App, world: World) {
     if (!isThere && c.var.person.user_id === xiaoyu) {
       isThere = true;
       const say = (pair: TextPair) => inLanguage(c, pair);
-      const path = samplePath(say);
       if (!world.paths.has(xiaoyu)) {
+        const path = samplePath(say);
         world.paths.set(xiaoyu, [path]);
         addGuidedChat(world, path, say);
       }
-      if (!world.checkUps.has(xiaoyu)) world.checkUps.set(xiaoyu, [sampleCheckUp(path, say)]);
+      if (!world.checkUps.has(xiaoyu)) world.checkUps.set(xiaoyu, [sampleCheckUp(say)]);
     }
     await next();
   });
 }
 
-function sampleCheckUp({ path_id }: LearningPath, say: Say) {
+function sampleCheckUp(say: Say) {
   const graded = grade({ e1: 'B', e2: 'true', e3: 'B', e4: 'true', e5: 'A' }, say);
   const answers: TextPair[] = [
     ['Understanding the task', '看不懂题意'],
@@ -39,7 +39,7 @@ function sampleCheckUp({ path_id }: LearningPath, say: Say) {
     id: 'check-up-maths',
     subject: say(['Maths', '数学']),
     grade: say(['Grade 8', '八年级']),
-    stage: 'planned',
+    stage: 'reported',
     created_at: Date.now() / 1000 - 6 * day,
     turns: interview.map(({ question }, index) => ({
       id: `q${index + 1}`,
@@ -50,7 +50,6 @@ function sampleCheckUp({ path_id }: LearningPath, say: Say) {
     score: graded.score,
     total: graded.total,
     rating: graded.rating,
-    mastery_path_id: path_id,
   };
 }
 
@@ -58,7 +57,7 @@ function samplePath(say: Say): LearningPath {
   const module = (id: string, name: TextPair, points: [name: TextPair, mastery: number][]) =>
     newModule(id, say(name), Object.fromEntries(points.map(([point, mastery]) => [say(point), mastery])));
 
-  const path = newPath('plan-lines', say(['Straight lines, step by step', '一次函数，一步一步来']));
+  const path = newPath('plan-lines', say(['Straight lines', '一次函数']));
   path.metadata = {
     emoji: '📐',
     goal: say(['Draw and read any straight line before the exam', '考试前能画出并读懂任何一条直线']),
