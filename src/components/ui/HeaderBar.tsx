@@ -64,11 +64,19 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
       </View>
       <View style={[styles.balance, { maxWidth: Math.max(0, difference) }]} />
       <View style={styles.middle}>
-        <Text role="heading" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} size={16} strong>
+        <Text
+          role="heading"
+          numberOfLines={1}
+          maxFontSizeMultiplier={1.2}
+          adjustsFontSizeToFit
+          minimumFontScale={0.7}
+          size={16}
+          strong
+        >
           {title}
         </Text>
         {subtitle ? (
-          <Text numberOfLines={1} size={10} color="textSecondary" style={styles.subtitle}>
+          <Text numberOfLines={1} size={10} color="textSecondary" centered style={styles.subtitle}>
             {subtitle}
           </Text>
         ) : null}

@@ -61,6 +61,8 @@ const styles = StyleSheet.create({
   field: {
     // As high as a text field beside it.
     minHeight: 48,
+    // And as another beside it, whose value takes two lines.
+    flexGrow: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,
