@@ -49,12 +49,15 @@ export const QuestionCard = memo(function QuestionCard(props: QuestionCardProps)
           disabled={pending}
           onUnfile={selectMode ? undefined : (categoryId) => onUnfile([id], categoryId)}
         />
-        <QuestionBody isOpen={isOpen} onToggle={selectMode ? undefined : () => onToggleExpand(id)}>
-          <MathContent canWait content={question} fontSize={15} />
-          <QuestionAnswers entry={entry} isOpen={isOpen} />
-        </QuestionBody>
-        <Explanation text={explanation} age={ageText(t, created_at, now)} />
-        <QuestionActions {...props} />
+        {/* The rows below are as high as a finger, which keeps them apart. */}
+        <View>
+          <QuestionBody isOpen={isOpen} onToggle={selectMode ? undefined : () => onToggleExpand(id)}>
+            <MathContent canWait content={question} fontSize={15} />
+            <QuestionAnswers entry={entry} isOpen={isOpen} />
+          </QuestionBody>
+          <Explanation text={explanation} age={ageText(t, created_at, now)} />
+          <QuestionActions {...props} />
+        </View>
       </View>
       {selectMode && (
         <Pressable
@@ -116,7 +119,7 @@ const styles = StyleSheet.create({
     borderRadius: borderRadius.base,
     ...shadows.card,
   },
-  content: { gap: spacing.xs },
+  content: { gap: spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center' },
   age: { flex: 1, textAlign: 'right' },
   explanation: { padding: spacing.md, borderRadius: borderRadius.md },
