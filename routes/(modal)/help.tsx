@@ -1,14 +1,14 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { Footer } from '@/components/frame/Footer';
 import { Loaded } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
 import { DocumentPage } from '@/components/page/DocumentPage';
 import { Button } from '@/components/ui/Button';
-import { Card } from '@/components/ui/Card';
 import { EmptyView } from '@/components/ui/EmptyView';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { Text } from '@/components/ui/Text';
+import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useUserGuide } from '@/lib/compliance';
 import { markdownToHtml } from '@/lib/markup';
@@ -40,13 +40,11 @@ export default function HelpScreen() {
 function MoreHelp() {
   const { t } = useTranslation();
   const router = useRouter();
-  const { colors } = useTheme();
-  const insets = useSafeAreaInsets();
   return (
-    <Card
-      title={t('dom_biz.help_need')}
-      style={[styles.foot, { borderColor: colors.borderStrong, paddingBottom: insets.bottom + spacing.base }]}
-    >
+    <Footer>
+      <Text role="heading" aria-level={2} size={16} strong>
+        {t('dom_biz.help_need')}
+      </Text>
       <View style={styles.buttons}>
         <Button
           kind="outlined"
@@ -64,12 +62,11 @@ function MoreHelp() {
           style={styles.button}
         />
       </View>
-    </Card>
+    </Footer>
   );
 }
 
 const styles = StyleSheet.create({
-  foot: { borderTopWidth: StyleSheet.hairlineWidth, borderRadius: 0 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  button: { flexGrow: 1 },
+  button: { flexBasis: '45%', flexGrow: 1 },
 });

@@ -52,7 +52,8 @@ export default function EnglishReportScreen() {
         </Card>
       )}
       {session.data && session.data.reuse.length > 0 && <ReusedWords words={session.data.reuse} />}
-      {review.data && <Review review={review.data} />}
+      {/* Waits for what stands above it, so that nothing moves once it can be read. */}
+      {review.data && !session.isPending && <Review review={review.data} />}
       <Text kind="caption" color="textSecondary" centered>
         {t('chat.ai_notice')}
       </Text>
