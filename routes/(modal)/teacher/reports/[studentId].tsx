@@ -25,6 +25,8 @@ export default function TeacherStudentReportScreen() {
   const report = useStudentReport(studentId, days);
   // What to look at first is told by the last week, whatever the report shows.
   const overview = useReportOverview({ days: 7 });
+  // It stands above the report, which therefore waits for it.
+  const ready = { ...report, data: overview.isPending ? undefined : report.data };
   const student = overview.data?.find(({ user_id }) => user_id === studentId);
 
   return (
@@ -39,7 +41,7 @@ export default function TeacherStudentReportScreen() {
       }}
     >
       <WindowSwitch days={days} onChange={setDays} />
-      <Loaded query={report}>
+      <Loaded query={ready}>
         {(data) => (
           <>
             <ReportBlocks report={data} flags={student && computeRailFlags(student, now)} />
