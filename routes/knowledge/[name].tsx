@@ -19,7 +19,7 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
-import { errorText } from '@/lib/http';
+import { errorText, isNotFound } from '@/lib/http';
 import { toKb } from '@/lib/intake';
 import { chatWith } from '@/lib/knowledge/address';
 import type { KnowledgeFile } from '@/lib/knowledge/client';
@@ -40,7 +40,8 @@ export default function KnowledgeDetailScreen() {
   const [adding, setAdding] = useState(false);
   const [shown, setShown] = useState<KnowledgeFile>();
 
-  const mayChange = !base?.read_only;
+  const isGone = isNotFound(files.error);
+  const mayChange = !base?.read_only && !isGone;
   const mayPublish = base && mayChange && !base.assigned && ['user', 'admin'].includes(base.source);
   const mayDelete = (file: KnowledgeFile) => mayChange && file.name !== '';
   const count = files.data?.length;
@@ -93,26 +94,28 @@ export default function KnowledgeDetailScreen() {
           />
         )}
       />
-      <Footer>
-        <View style={styles.actions}>
-          {mayChange && (
+      {!isGone && (
+        <Footer>
+          <View style={styles.actions}>
+            {mayChange && (
+              <Button
+                kind="outlined"
+                icon="upload"
+                label={t('common.upload')}
+                labelSize={13}
+                onPress={upload}
+              />
+            )}
             <Button
-              kind="outlined"
-              icon="upload"
-              label={t('common.upload')}
+              icon="messageCircle"
+              label={t('dom_misc.knowledge.ask_with_kb')}
               labelSize={13}
-              onPress={upload}
+              onPress={() => router.navigate(chatWith(name))}
+              style={styles.ask}
             />
-          )}
-          <Button
-            icon="messageCircle"
-            label={t('dom_misc.knowledge.ask_with_kb')}
-            labelSize={13}
-            onPress={() => router.navigate(chatWith(name))}
-            style={styles.ask}
-          />
-        </View>
-      </Footer>
+          </View>
+        </Footer>
+      )}
       {shown && (
         <FileViewer
           base={name}

@@ -10,7 +10,7 @@ import { NotLoaded, ReloadFailure } from '@/components/frame/Loaded';
 import { Screen } from '@/components/frame/Screen';
 import { Button } from '@/components/ui/Button';
 import { EmptyView } from '@/components/ui/EmptyView';
-import { spacing, useTheme } from '@/components/ui/theme';
+import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { changeChapter, type ChapterChange } from '@/lib/books/changes';
 import { bookApi, type BookBlock } from '@/lib/books/client';
@@ -114,11 +114,13 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
             />
           </View>
           <ReloadFailure query={chapter} />
-          <HealthBanner
-            bookId={bookId}
-            changedAt={chapter.data.updated_at || book.data?.updated_at || ''}
-            style={styles.banner}
-          />
+          <View style={readableWidth}>
+            <HealthBanner
+              bookId={bookId}
+              changedAt={chapter.data.updated_at || book.data?.updated_at || ''}
+              style={styles.banner}
+            />
+          </View>
         </>
       )}
       <View style={[styles.page, { backgroundColor: colors.surface }]}>
