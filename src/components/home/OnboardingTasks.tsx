@@ -1,5 +1,4 @@
-import { useIsFocused, useRouter, type Href } from 'expo-router';
-import { useEffect } from 'react';
+import { useFocusEffect, useRouter, type Href } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { Icon, type IconName } from '@/components/ui/Icon';
@@ -8,15 +7,7 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, fontWeight, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation, type TextKey } from '@/i18n';
-import {
-  allDone,
-  checkTasks,
-  dismissTasks,
-  doneCount,
-  obTasks,
-  openTasks,
-  type Done,
-} from '@/lib/onboarding';
+import { allDone, checkTasks, dismissTasks, doneCount, obTasks, type Done } from '@/lib/onboarding';
 
 interface Task {
   id: keyof Done;
@@ -59,12 +50,7 @@ export function OnboardingTasks() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const done = obTasks.useValue();
-  const focused = useIsFocused();
-
-  useEffect(() => void openTasks(), []);
-  useEffect(() => {
-    if (focused) void checkTasks();
-  }, [focused]);
+  useFocusEffect(checkOnFocus);
 
   if (!done) return null;
   const count = doneCount(done);
@@ -106,6 +92,8 @@ export function OnboardingTasks() {
     </View>
   );
 }
+
+const checkOnFocus = () => void checkTasks();
 
 function TaskRow({ task, isDone }: { task: Task; isDone: boolean }) {
   const { t } = useTranslation();

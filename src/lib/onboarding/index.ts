@@ -1,2 +1,2 @@
 export { allDone, doneCount, type Done } from './progress';
-export { checkTasks, dismissTasks, obTasks, openTasks } from './tasks';
+export { checkTasks, dismissTasks, obTasks } from './tasks';

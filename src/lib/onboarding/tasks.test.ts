@@ -5,7 +5,7 @@ import { newPath } from '../../../server/learning';
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox } from '../../../server/sandbox';
 import { parseObState } from './progress';
-import { checkTasks, dismissTasks, OB_STORAGE_KEY, obTasks, openTasks } from './tasks';
+import { checkTasks, dismissTasks, OB_STORAGE_KEY, obTasks } from './tasks';
 
 const student = 1001;
 const bot = newBot('b1', 'Newton');
@@ -25,7 +25,7 @@ test('tasks are ticked off as they are done, stay done, and end in a celebration
   const { bots, checkUps, paths } = sandbox.world;
   checkUps.set(student, [{ id: 'a1', subject: '', grade: '', stage: 'interviewing', created_at: 0 }]);
   paths.set(student, [{ ...newPath('p1', 'Optics'), metadata: { emoji: '', status: 'archived' } }]);
-  await openTasks();
+  await checkTasks();
   expect(obTasks.get()).toEqual({ t1: false, t2: false, t3: true });
   expect(await stored()).toBe('{"done":{"t1":false,"t2":false,"t3":true},"dismissed":false}');
 
@@ -47,7 +47,7 @@ test('tasks are ticked off as they are done, stay done, and end in a celebration
 test('a closed card stays closed, asks nothing, and what was on its way changes nothing', async () => {
   sandbox.world.bots.set(student, [bot]);
   sandbox.fault({ path: '/api/partners', delayMs: 50 });
-  const opening = openTasks();
+  const opening = checkTasks();
   while (!obTasks.get()) await new Promise((resolve) => setTimeout(resolve));
   dismissTasks();
   await opening;
@@ -55,7 +55,6 @@ test('a closed card stays closed, asks nothing, and what was on its way changes 
   expect(await stored()).toBe('{"done":{"t1":false,"t2":false,"t3":false},"dismissed":true}');
 
   ask.mockClear();
-  await openTasks();
   await checkTasks();
   expect(obTasks.get()).toBeNull();
   expect(ask).not.toHaveBeenCalled();

@@ -21,15 +21,15 @@ const celebrationMs = 1600;
 /** What the card shows; null while there is none to show. All done is the moment to celebrate. */
 export const obTasks = createStore<Done | null>(null);
 
-/** Reads what was done so far, and looks for more. Every start of the home screen begins here. */
-export async function openTasks(): Promise<void> {
-  const state = parseObState(await AsyncStorage.getItem(OB_STORAGE_KEY).catch(() => null));
-  obTasks.set(shouldShow(state) ? state.done : null);
-  await checkTasks();
-}
-
-/** Ticks off what the server knows to be done. Where it can't tell, the task stays open until the next look. */
+/**
+ * Shows what was done so far, and ticks off what else the server knows to be done. Where it can't tell, the task stays
+ * open until the home screen shows again.
+ */
 export async function checkTasks(): Promise<void> {
+  if (!obTasks.get()) {
+    const state = parseObState(await AsyncStorage.getItem(OB_STORAGE_KEY).catch(() => null));
+    if (shouldShow(state)) obTasks.set(state.done);
+  }
   if (!isOpen(obTasks.get())) return;
   const [bots, sessions, paths] = await Promise.allSettled([
     listBots(),
@@ -62,6 +62,6 @@ export function dismissTasks(): void {
 
 const isOpen = (done: Done | null): done is Done => done !== null && !allDone(done);
 
-/** A state that can't be written holds until the next start. */
+/** Where this fails, a card that was closed is back when the home screen shows again. */
 const keep = (state: ObState) =>
   void AsyncStorage.setItem(OB_STORAGE_KEY, JSON.stringify(state)).catch(() => undefined);
