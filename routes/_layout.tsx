@@ -7,7 +7,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { LanguageRoot } from '@/components/frame/LanguageRoot';
 import { OpeningFile } from '@/components/frame/OpeningFile';
-import { loadHomeScreen, loadNextScreens } from '@/components/frame/screens';
+import { loadNextScreens } from '@/components/frame/screens';
 import { PermissionPurposeHost } from '@/components/permission/PermissionPurposeHost';
 import { LoadingView } from '@/components/ui/LoadingView';
 import { ThemeProvider, useTheme } from '@/components/ui/theme';
@@ -15,18 +15,14 @@ import { DialogHost } from '@/components/ui/windows/DialogHost';
 import { YouthGuard } from '@/components/youth/YouthGuard';
 import { useTranslation } from '@/i18n';
 import { ChatProvider, useConnectionRecovery } from '@/lib/chat';
-import { loadConsent, useLegalConsent } from '@/lib/consent';
+import { useLegalConsent } from '@/lib/consent';
 import { queryClient } from '@/lib/query';
-import { refresh, useAuth } from '@/lib/session';
+import { useAuth } from '@/lib/session';
 import { ensureWelcomeLine } from '@/lib/welcome';
 
 export { CrashView as ErrorBoundary } from '@/components/frame/CrashView';
 
 void SplashScreen.preventAutoHideAsync();
-
-// The server answers while the first screen is drawn.
-void refresh();
-void loadConsent().then((accepted) => accepted && loadHomeScreen());
 
 export default function RootLayout() {
   useEffect(() => void ensureWelcomeLine(), []);

@@ -53,7 +53,7 @@ export function findAndroidCode(folder) {
 /** Keeps what only later screens need out of the start: `src/platform/asyncRequire.js` fetches it. */
 function delaySharedCode(page) {
   const script = /<script src="([^"]*\/__common-[^"]*)" defer><\/script>/;
-  const link = '<link id="shared-code" rel="prefetch" as="script" href="$1">';
+  const link = '<link id="shared-code" href="$1">';
   writeFileSync(page, readFileSync(page, 'utf8').replace(script, link));
 }
 

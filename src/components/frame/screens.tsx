@@ -14,7 +14,6 @@ interface ScreenCode {
 /** Where most people go from the screen that a start shows first. */
 const likelyNext = [
   '(auth)/login',
-  '(tabs)/index',
   '(tabs)/tutor',
   '(workspace)/chat/[sessionId]',
   '(tabs)/profile',
@@ -61,11 +60,6 @@ function lateScreen(file: string): ComponentType {
     if (!(code instanceof Promise)) return <code.default {...props} />;
     return failed && <FailedScreen message={t('dom_core.auth.server_unreachable')} onRetry={askAgain} />;
   };
-}
-
-/** Who has used the app before most likely sees the home screen next: browsers fetch it while the session is read. */
-export function loadHomeScreen(): void {
-  if (Platform.OS === 'web') void Promise.resolve(codeOf('./(tabs)/index.tsx')).catch(() => undefined);
 }
 
 /** Lets browsers fetch all other screens in idle time, the likeliest ones first, so that a tap need not wait for code. */
