@@ -13,6 +13,9 @@ export const title = 'First start, beside an empty app with the same libraries';
 const runs = 15;
 /** How much slower a cheap phone is than this machine. */
 const slowdown = 4;
+/** 9 Mbit/s, and 100 ms for each request. */
+const slowLine = { offline: false, latency: 100, downloadThroughput: 9e6 / 8, uploadThroughput: 9e6 / 8 };
+type Line = typeof slowLine;
 
 export async function measure() {
   for (const build of [
@@ -28,20 +31,24 @@ export async function measure() {
 
   const kestavia = sizes('dist');
   const empty = sizes('dist/empty');
-  const [strangerTime = NaN, memberTime = NaN, emptyTime = NaN] = await launchTimes();
-  const row = (ours: number, theirs: number) => ({
-    Kestavia: Math.round(ours),
-    'Empty app': Math.round(theirs),
-    Ratio: Math.round((100 * ours) / theirs) / 100,
-  });
+  const fast = await launchTimes();
+  const slow = await launchTimes(slowLine);
   return {
     'Web code at start, kB': row(kestavia.web, empty.web),
     'The same gzipped, kB': row(kestavia.gzipped, empty.gzipped),
     'Android bundle, kB': row(kestavia.android, empty.android),
-    'First usable screen, ms (aim: below 1.25)': row(strangerTime, emptyTime),
-    'Home screen of who is signed in, ms (aim: below 1.6)': row(memberTime, emptyTime),
+    'First usable screen, ms (aim: below 1.25)': fast.stranger,
+    'Home screen of who is signed in, ms (aim: below 1.6)': fast.member,
+    'First usable screen on a slow line, ms (aim: below 1.35)': slow.stranger,
+    'Home screen on a slow line, ms (aim: below 1.5)': slow.member,
   };
 }
+
+const row = (ours: number, theirs: number) => ({
+  Kestavia: Math.round(ours),
+  'Empty app': Math.round(theirs),
+  Ratio: Math.round((100 * ours) / theirs) / 100,
+});
 
 /** In kB: the scripts that the start page names, and the phones' bytecode. */
 function sizes(folder: string) {
@@ -58,10 +65,10 @@ function sizes(folder: string) {
 }
 
 /**
- * The median time until the first button shows: to a stranger, to someone who is signed in, and in the empty app.
+ * The median time until the first button shows, to a stranger and to someone who is signed in, beside the empty app.
  * Each is in a browser that has never seen the app. They take turns.
  */
-async function launchTimes() {
+async function launchTimes(line?: Line) {
   const browser = await chromium.launch({ executablePath: await getChromium() });
   const app = await startSandbox({ webRoot: 'dist/web' });
   const empty = await startSandbox({ webRoot: 'dist/empty/web' });
@@ -79,18 +86,21 @@ async function launchTimes() {
         viewport: { width: 390, height: 844 },
         isMobile: true,
       });
-      times.push(await launchTime(context, url));
+      times.push(await launchTime(context, url, line));
       await context.close();
     }
   }
   await Promise.all([browser.close(), app.close(), empty.close()]);
-  return launches.map(({ times }) => times.sort((a, b) => a - b)[runs >> 1]);
+  const medians = launches.map(({ times }) => times.sort((a, b) => a - b)[runs >> 1]);
+  const [toStranger = NaN, toMember = NaN, ofEmpty = NaN] = medians;
+  return { stranger: row(toStranger, ofEmpty), member: row(toMember, ofEmpty) };
 }
 
-async function launchTime(context: BrowserContext, url: string) {
+async function launchTime(context: BrowserContext, url: string, line?: Line) {
   const page = await context.newPage();
   const devTools = await context.newCDPSession(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  if (line) await devTools.send('Network.emulateNetworkConditions', line);
   await page.addInitScript(() => {
     new MutationObserver((_, observer) => {
       if (!document.querySelector('[role="button"], button')) return;

@@ -39,7 +39,9 @@ export function compileBytecode(output) {
     'hermesc',
   );
   const folder = path.join(output, 'android');
-  return run(`"${compiler}" -w -O -emit-binary -out "${folder}/app.hbc" "${findAndroidCode(folder)}"`);
+  // A release holds no debug data either.
+  const options = '-w -O -g0 -emit-binary';
+  return run(`"${compiler}" ${options} -out "${folder}/app.hbc" "${findAndroidCode(folder)}"`);
 }
 
 /** Has the Android project written, outside the tree, and looks at what a phone will make of it. */

@@ -25,7 +25,9 @@ export async function onSlowPhone<Table>(
 ): Promise<Table> {
   await buildApp('web');
   const { sandbox, url, close } = await startSandbox({ webRoot: 'dist/web' });
-  const browser = await chromium.launch({ executablePath: await getChromium() });
+  // What stands in a page shares its process, as on a cheap phone: only that process is slowed down.
+  const args = ['--disable-site-isolation-trials'];
+  const browser = await chromium.launch({ executablePath: await getChromium(), args });
   try {
     const viewport = { width: 390, height: 844 };
     const page = await browser.newPage({ baseURL: url, locale: 'en-US', viewport });
