@@ -5,6 +5,7 @@ import { initReactI18next, useTranslation as useBinding } from 'react-i18next';
 
 import { deviceLanguage, tellLanguage } from '@/platform/language';
 
+import { lazily } from './lazily';
 import { texts } from './texts';
 import { isPair, type TextGroup, type TextPair } from './texts/types';
 
@@ -41,20 +42,22 @@ export interface Translate {
 const storageKey = 'lumitrove.language';
 const isLanguage = (value: unknown): value is Language => value === 'en' || value === 'zh';
 
+function groupsIn(language: Language): ResourceLanguage {
+  const names = Object.keys(texts) as (keyof typeof texts)[];
+  return lazily(Object.fromEntries(names.map((name) => [name, () => textsIn(language, texts[name])])));
+}
+
 function textsIn(language: Language, group: TextGroup): ResourceLanguage {
-  return Object.fromEntries(
-    Object.entries(group).flatMap(([name, value]): [string, string | ResourceLanguage][] => {
-      if (!isPair(value)) return [[name, textsIn(language, value)]];
-      const [en, zh, one] = value;
-      if (language === 'zh') return [[name, zh]];
-      return one === undefined
-        ? [[name, en]]
-        : [
-            [name, en],
-            [`${name}_one`, one],
-          ];
-    }),
-  );
+  const found: ResourceLanguage = {};
+  for (const [name, value] of Object.entries(group)) {
+    if (!isPair(value)) found[name] = textsIn(language, value);
+    else if (language === 'zh') found[name] = value[1];
+    else {
+      found[name] = value[0];
+      if (value[2] !== undefined) found[`${name}_one`] = value[2];
+    }
+  }
+  return found;
 }
 
 /** Lets a look-up take a text's `n` for the number of things. */
@@ -69,10 +72,12 @@ function languageOfLocale(languageCode: string | null | undefined): Language {
 
 i18next.on('languageChanged', tellLanguage);
 
+const first = languageOfLocale(deviceLanguage());
+
 void i18next.use(initReactI18next).init({
-  resources: { en: { translation: textsIn('en', texts) }, zh: { translation: textsIn('zh', texts) } },
-  lng: languageOfLocale(deviceLanguage()),
-  fallbackLng: 'en',
+  resources: { [first]: { translation: groupsIn(first) } },
+  lng: first,
+  fallbackLng: false,
   interpolation: { escapeValue: false },
   react: { useSuspense: false },
 });
@@ -82,7 +87,14 @@ export const languageRestored = restoreLanguage();
 
 async function restoreLanguage() {
   const stored = await AsyncStorage.getItem(storageKey).catch(() => null);
-  if (isLanguage(stored) && stored !== currentLanguage()) await i18next.changeLanguage(stored);
+  if (isLanguage(stored) && stored !== currentLanguage()) await show(stored);
+}
+
+async function show(language: Language) {
+  if (!i18next.hasResourceBundle(language, 'translation')) {
+    i18next.addResourceBundle(language, 'translation', groupsIn(language));
+  }
+  await i18next.changeLanguage(language);
 }
 
 /** For code outside screens. Inside them, and in whatever makes texts while they render, `t` comes from `useTranslation`. */
@@ -91,7 +103,7 @@ export const t = counting(i18next.t);
 export const currentLanguage = (): Language => languageOfLocale(i18next.language);
 
 export async function switchLanguage(language: Language): Promise<void> {
-  await i18next.changeLanguage(language);
+  await show(language);
   await AsyncStorage.setItem(storageKey, language).catch(() => undefined);
 }
 
