@@ -5,6 +5,7 @@ import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { initial } from '@/lib/text';
 
 const avatarColors = [
   ['#E8F0FE', '#3E6BC8'],
@@ -46,7 +47,7 @@ export function ClassPreview({ found }: { found: FoundClass }) {
             {avatarColors.slice(0, teachers.length).map(([background, color], index) => (
               <View key={index} style={[styles.avatar, { backgroundColor: background }]}>
                 <Text strong maxFontSizeMultiplier={1.2} style={{ color }}>
-                  {Array.from(nameOf(teachers[index]?.label ?? ''))[0]}
+                  {initial(nameOf(teachers[index]?.label ?? ''))}
                 </Text>
               </View>
             ))}
