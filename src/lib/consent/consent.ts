@@ -14,12 +14,10 @@ const consentVersion = 2;
 /** `null` until the stored answer has been read. */
 const needsConsent = createStore<boolean | null>(null);
 
-/** Whether the notices were accepted on this device. */
-export async function loadConsent(): Promise<boolean> {
+/** Finds out whether the notices were accepted on this device. */
+export async function loadConsent(): Promise<void> {
   const stored = await AsyncStorage.getItem(consentKey).catch(() => null);
-  const accepted = isConsentCurrent(stored);
-  needsConsent.set(!accepted);
-  return accepted;
+  needsConsent.set(!isConsentCurrent(stored));
 }
 
 export function isConsentCurrent(stored: string | null): boolean {

@@ -79,12 +79,14 @@ export async function answered<Answer>(answer: Promise<Answer>): Promise<Answer>
 /** The address of a socket. Await `ensureTokenLoaded` first, and never log the address: it carries the token. */
 export const wsUrl = (path: string) => withToken(apiUrl(path).replace(/^http/, 'ws'));
 
-/** The address of a file on the API server for a player, a viewer or a page. Never log it: it carries the token. */
-export const mediaUrl = (url: string) => (isApiAddress(url) ? withToken(url) : url);
-
-/** The same for a file that a record names, be it by a whole address or by a path on the API server. */
-export const fileUrl = (url: string) =>
-  mediaUrl(/^(https?|blob|data|file|content):/.test(url) ? url : apiUrl(url));
+/**
+ * The address of a file for a player, a viewer or a page. A record names it by a whole address, or by a path on the API
+ * server. Never log it: it may carry the token.
+ */
+export function fileUrl(url: string): string {
+  const address = /^(https?|blob|data|file|content):/.test(url) ? url : apiUrl(url);
+  return isApiAddress(address) ? withToken(address) : address;
+}
 
 function withToken(url: string): string {
   const token = getCachedToken();

@@ -6,7 +6,7 @@ import {
   ensureTokenLoaded,
   errorText,
   getCachedToken,
-  mediaUrl,
+  fileUrl,
   requestJson,
   segment,
   send,
@@ -55,7 +55,7 @@ test('the token goes to the API server alone, in a header or in the address', as
   expect(sentHeaders().get('authorization')).toBe('Bearer other');
 
   expect(wsUrl('/ws?x=1')).toBe('wss://api.kestavia.com/ws?x=1&token=a%2Bb%2Fc%3D');
-  expect(mediaUrl(apiUrl('/files/1'))).toBe('https://api.kestavia.com/files/1?token=a%2Bb%2Fc%3D');
+  expect(fileUrl(apiUrl('/files/1'))).toBe('https://api.kestavia.com/files/1?token=a%2Bb%2Fc%3D');
 
   for (const elsewhere of [
     'https://example.com/x',
@@ -64,7 +64,7 @@ test('the token goes to the API server alone, in a header or in the address', as
   ]) {
     await apiFetch(elsewhere);
     expect(sentHeaders().has('authorization')).toBe(false);
-    expect(mediaUrl(elsewhere)).toBe(elsewhere);
+    expect(fileUrl(elsewhere)).toBe(elsewhere);
   }
 });
 

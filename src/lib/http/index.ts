@@ -7,7 +7,6 @@ export {
   authHeaders,
   fileUrl,
   isApiAddress,
-  mediaUrl,
   whileSignedIn,
   wsUrl,
 } from './api';

@@ -6,13 +6,13 @@ import { paperOverviewsKey, teacherOverviewKey } from '@/lib/teacher/reports/que
 import { listAssignments, revokeAssignment, type AssignmentRow } from './assignments';
 import { listTeacherResources } from './resources';
 
-export const assignmentsKey = ['teacher-assignments'];
+const assignmentsKey = ['teacher-assignments'];
 
 /** What one student was given, or all of them. */
 export const useAssignments = (studentId = '') =>
   useFocusQuery({ queryKey: [...assignmentsKey, studentId], queryFn: () => listAssignments(studentId) });
 
-export const resourcesKey = ['teacher-resources'];
+const resourcesKey = ['teacher-resources'];
 export const useTeacherResources = () =>
   useFocusQuery({ queryKey: resourcesKey, queryFn: listTeacherResources });
 
