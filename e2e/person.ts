@@ -1,9 +1,8 @@
 import { SMS_CODE } from '../server/auth';
+import type { Language } from '../src/i18n';
 import { texts } from '../src/i18n/texts';
 import type { TextPair } from '../src/i18n/texts/types';
 import { expect, type Page } from './fixture';
-
-type Language = 'en' | 'zh';
 
 export const phone = '13800000001';
 

@@ -12,13 +12,13 @@ import { useExams } from '@/lib/exams/queries';
 import { isForbidden } from '@/lib/http';
 import { readTime, shortDayText } from '@/lib/time';
 
-/** A draft opens where it is reviewed, any other paper where it can be printed. */
 const tones: Partial<Record<string, BadgeTone>> = {
   draft: { color: '#7C3AED', background: '#EFEAFD' },
   failed: 'bad',
   generating: 'warning',
 };
 
+/** A draft opens where it is reviewed, any other paper where it can be printed. */
 export default function ExamListScreen() {
   const { t } = useTranslation();
   const router = useRouter();

@@ -47,9 +47,7 @@ export default function AgentCenterScreen() {
                 label={t('agent.distributors.title')}
                 subtitle={
                   me.distributor_count !== null
-                    ? t('agent.distributors.count_n', {
-                        n: me.distributor_count,
-                      })
+                    ? t('agent.distributors.count_n', { n: me.distributor_count })
                     : undefined
                 }
                 onPress={() => router.navigate('/(modal)/agent/distributors')}

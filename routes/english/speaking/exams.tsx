@@ -60,9 +60,7 @@ export default function SpeakingExamsScreen() {
                 </Text>
                 {topic.task_points.length > 0 && (
                   <Text kind="note" color="textSecondary">
-                    {t('english.speaking.parts_n', {
-                      n: topic.task_points.length,
-                    })}
+                    {t('english.speaking.parts_n', { n: topic.task_points.length })}
                   </Text>
                 )}
               </View>

@@ -63,9 +63,7 @@ function Kind({
   return (
     <View style={styles.row}>
       <Text style={styles.grow}>
-        {t(objective ? 'dom_hw.take_objective_line' : 'dom_hw.take_subjective_line', {
-          n: own.length,
-        })}
+        {t(objective ? 'dom_hw.take_objective_line' : 'dom_hw.take_subjective_line', { n: own.length })}
       </Text>
       <Badge
         icon={unanswered === 0 && own.length > 0 ? 'check' : undefined}

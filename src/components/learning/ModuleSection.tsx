@@ -47,9 +47,7 @@ export function ModuleSection({ module, index, onOpenKp }: ModuleSectionProps) {
               {name}
             </Text>
             <Text kind="note" color="textSecondary">
-              {t('dom_core.teacher.knowledge_points_count', {
-                n: knowledge_points.length,
-              })}
+              {t('dom_core.teacher.knowledge_points_count', { n: knowledge_points.length })}
             </Text>
           </View>
           <Badge label={state} tone={tone} />

@@ -60,7 +60,7 @@ export function changeExamForm(form: ExamForm, changes: Partial<ExamForm>): Exam
   };
 }
 
-/** One more or one fewer of a type changes the whole, within what a paper holds. */
+/** Another count of one type changes the whole, within what a paper holds. */
 export function changeTypeCount(form: ExamForm, type: ExamQuestionType, count: number): ExamForm {
   const per_type_counts = { ...form.per_type_counts, [type]: count };
   const total = Object.values(per_type_counts).reduce((sum, one) => sum + one, 0);

@@ -1,3 +1,5 @@
+import type { Language } from '@/i18n';
+
 import { toExamContent } from './client';
 import { buildExamPaperHtml } from './paper';
 import { safeFileName } from './print';
@@ -10,7 +12,7 @@ const paperOf = (question: object) =>
     sections: [{ title: 'One', questions: [{ number: 1, score: 5, ...question }] }, { title: 'Empty' }],
   });
 
-function print(question: object, language: 'en' | 'zh' = 'en') {
+function print(question: object, language: Language = 'en') {
   const paper = paperOf(question);
   if (!paper) throw new Error('No paper');
   const html = buildExamPaperHtml(paper, { language, notice: 'By an AI', styles: { href: 'a.css' } });

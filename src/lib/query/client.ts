@@ -24,7 +24,10 @@ export const reread = (...queryKeys: QueryKey[]) =>
     }),
   );
 
-/** Shows at once what the server has accepted, and reads it anew. No answer to an earlier question can undo it. */
+/**
+ * Shows at once what the server has accepted, in all that begins with this key, and reads it anew. No answer to an earlier
+ * question can undo it.
+ */
 export function showChange<Data>(queryKey: QueryKey, change: (data: Data) => Data): void {
   void reread(queryKey);
   queryClient.setQueriesData<Data>({ queryKey }, (data) => data && change(data));

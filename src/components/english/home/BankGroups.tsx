@@ -111,9 +111,7 @@ function BankCard({ bank, axis, place, isChosen, onPress }: BankCardProps) {
 }
 
 function countText(t: Translate, axis: BankAxis, n: number): string {
-  return t(axis === 'scene' ? 'english.home.group_count_scenes' : 'english.home.group_count_banks', {
-    n,
-  });
+  return t(axis === 'scene' ? 'english.home.group_count_scenes' : 'english.home.group_count_banks', { n });
 }
 
 function sceneText(t: Translate, { word_count }: WordBank, isChosen: boolean): string {
