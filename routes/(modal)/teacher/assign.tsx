@@ -27,7 +27,7 @@ import { together } from '@/lib/query';
 import { useClasses, useStudents } from '@/lib/teacher/classes/queries';
 import { normalizeAssignKind, validateTargetSubmit } from '@/lib/teacher/giving/assignments';
 import { deadlineOf, type Due } from '@/lib/teacher/giving/deadline';
-import type { AssignItem } from '@/lib/teacher/giving/gifts';
+import type { AssignItem } from '@/lib/teacher/giving/giveOut';
 import { keepTarget, targetCount, type AssignTarget } from '@/lib/teacher/giving/targets';
 import { useGiving } from '@/lib/teacher/giving/useGiving';
 

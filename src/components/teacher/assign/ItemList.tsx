@@ -6,7 +6,7 @@ import { EmptyState } from '@/components/ui/EmptyState';
 import { useTranslation } from '@/i18n';
 import { useExams } from '@/lib/exams/queries';
 import type { AssignKind } from '@/lib/teacher/giving/assignments';
-import type { AssignItem } from '@/lib/teacher/giving/gifts';
+import type { AssignItem } from '@/lib/teacher/giving/giveOut';
 import { useTeacherResources } from '@/lib/teacher/giving/queries';
 import { resourceSubtitle } from '@/lib/teacher/giving/resources';
 import { formatRelative, useNow } from '@/lib/time';

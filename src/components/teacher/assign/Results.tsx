@@ -6,7 +6,7 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { TeacherClass, TeacherStudent } from '@/lib/teacher/classes/client';
-import { failureLines, type FailedGift, type Given } from '@/lib/teacher/giving/gifts';
+import { failureLines, type FailedGift, type Given } from '@/lib/teacher/giving/giveOut';
 import { targetLabel } from '@/lib/teacher/giving/targets';
 
 interface Known {

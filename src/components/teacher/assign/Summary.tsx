@@ -4,7 +4,7 @@ import { Card } from '@/components/ui/Card';
 import { Text } from '@/components/ui/Text';
 import { useTranslation } from '@/i18n';
 import type { TeacherClass } from '@/lib/teacher/classes/client';
-import type { AssignItem } from '@/lib/teacher/giving/gifts';
+import type { AssignItem } from '@/lib/teacher/giving/giveOut';
 import { targetCount, targetLabel, type AssignTarget } from '@/lib/teacher/giving/targets';
 
 interface SummaryProps {

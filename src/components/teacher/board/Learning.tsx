@@ -5,7 +5,7 @@ import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { flattenKps, kpChipLevel } from '@/lib/teacher/reports/planProgress';
-import type { ReportWrongbook, StudentReport } from '@/lib/teacher/reports/report';
+import type { ReportWrongbook, StudentReport } from '@/lib/teacher/reports/studentReport';
 
 import { LevelBadge } from './LevelBadge';
 import { PlanProgress } from './PlanProgress';

@@ -1,5 +1,5 @@
 import { Badge } from '@/components/ui/figures/Badge';
-import type { DisplayLevel } from '@/lib/teacher/board/board';
+import type { DisplayLevel } from '@/lib/teacher/board/chips';
 import type { Tone } from '@/lib/tone';
 
 export const levelTones: Record<DisplayLevel, Tone> = {

@@ -5,7 +5,7 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { planModuleProgress } from '@/lib/teacher/reports/planProgress';
-import type { ReportPlan } from '@/lib/teacher/reports/report';
+import type { ReportPlan } from '@/lib/teacher/reports/studentReport';
 import { useNow } from '@/lib/time';
 
 import { LevelBadge } from './LevelBadge';

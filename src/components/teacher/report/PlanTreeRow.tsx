@@ -8,7 +8,7 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { ReportPlan, ReportPoint } from '@/lib/teacher/reports/report';
+import type { ReportPlan, ReportPoint } from '@/lib/teacher/reports/studentReport';
 
 /** How far a student is with a study plan. It opens down to the knowledge points. */
 export function PlanTreeRow({ plan }: { plan: ReportPlan }) {

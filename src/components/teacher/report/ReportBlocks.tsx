@@ -7,7 +7,7 @@ import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { RailFlag } from '@/lib/teacher/reports/overview';
-import type { StudentReport } from '@/lib/teacher/reports/report';
+import type { StudentReport } from '@/lib/teacher/reports/studentReport';
 
 import { AssignRow } from './AssignRow';
 import { FlagBadge } from './FlagBadge';

@@ -6,7 +6,7 @@ import { Stat } from '@/components/ui/figures/Stat';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { ReportWrongbook } from '@/lib/teacher/reports/report';
+import type { ReportWrongbook } from '@/lib/teacher/reports/studentReport';
 
 /** What a student gets wrong, and whether it gets better. */
 export function Wrongbook({ wrongbook }: { wrongbook: ReportWrongbook }) {

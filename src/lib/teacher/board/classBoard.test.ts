@@ -3,7 +3,7 @@ import { RequestError } from '@/lib/http';
 
 import { phoneFetch } from '../../../../server/phone';
 import { createSandbox } from '../../../../server/sandbox';
-import type { DisplayLevel } from './board';
+import type { DisplayLevel } from './chips';
 import {
   boardErrorText,
   fetchKanbanFollowups,

@@ -1,10 +1,16 @@
 import type { TextKey, Translate } from '@/i18n';
 import { count, list, number, record, records, requestJson, RequestError, text } from '@/lib/http';
 
-import { KANBAN_PREFIX, kanbanWindowDays, type DisplayChip, type DisplayLevel } from './board';
+import type { DisplayChip, DisplayLevel } from './chips';
+
+/** All that a teacher's class board asks for lies below this address. */
+export const KANBAN_PREFIX = '/api/teacher/class-kanban';
 
 /** The numbers of days that a board can count over. */
 export const KANBAN_DAYS_OPTIONS = [7, 14, 30] as const;
+
+/** Over how many days the board counts: a week, unless it is told a number that the server can do. */
+export const kanbanWindowDays = (days: number): number => (days >= 1 && days <= 90 ? Math.round(days) : 7);
 
 /** How a class did in the last days. */
 export interface KanbanOverview {
@@ -228,11 +234,7 @@ export function followupChips({ reasons }: Pick<FollowupRow, 'reasons'>, worst?:
         return { key: 'teacher.kb_fu_low', params: { n }, level: 'urg' };
       case 'inactive':
         if (!urgent && worst && worst.err > 0) return { ...pointChip(worst), level: 'warnc' };
-        return {
-          key: 'teacher.kb_fu_inactive',
-          params: { n },
-          level: urgent ? 'urg' : 'warnc',
-        };
+        return { key: 'teacher.kb_fu_inactive', params: { n }, level: urgent ? 'urg' : 'warnc' };
       default:
         return { key: 'teacher.kb_fu_other', params: { n }, level: 'warnc' };
     }

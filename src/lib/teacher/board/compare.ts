@@ -1,7 +1,7 @@
 import { count, number, oneOf, record, records, requestJson, text } from '@/lib/http';
 
-import { KANBAN_PREFIX, kanbanWindowDays, type DisplayChip } from './board';
-import { pointChip, toPoint, type KpTop1 } from './classBoard';
+import type { DisplayChip } from './chips';
+import { KANBAN_PREFIX, kanbanWindowDays, pointChip, toPoint, type KpTop1 } from './classBoard';
 
 /** By what the students of a class are compared. */
 export const COMPARE_SORTS = ['avg', 'submit', 'active', 'weak'] as const;

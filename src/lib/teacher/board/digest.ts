@@ -2,7 +2,8 @@ import type { TextKey, Translate } from '@/i18n';
 import { count, list, number, oneOf, record, requestJson, segment, text } from '@/lib/http';
 import { clockText, dayText } from '@/lib/time';
 
-import { KANBAN_PREFIX, kanbanWindowDays, type DisplayLevel } from './board';
+import type { DisplayLevel } from './chips';
+import { KANBAN_PREFIX, kanbanWindowDays } from './classBoard';
 
 export const SUMMARY_STATUSES = ['none', 'ok', 'empty', 'ai_failed'] as const;
 

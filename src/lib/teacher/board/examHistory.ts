@@ -1,7 +1,8 @@
 import { count, number, record, records, requestJson, segment, text, type Json } from '@/lib/http';
 import { clockText, dayText } from '@/lib/time';
 
-import { KANBAN_PREFIX, type DisplayChip } from './board';
+import type { DisplayChip } from './chips';
+import { KANBAN_PREFIX } from './classBoard';
 
 /** The papers that a student was given. */
 export interface ExamHistoryView {

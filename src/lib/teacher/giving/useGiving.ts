@@ -6,7 +6,7 @@ import { dialog } from '@/lib/dialog';
 import { usePresence } from '@/lib/presence';
 import type { TeacherStudent } from '@/lib/teacher/classes/client';
 
-import { failureLines, giveOut, type FailedGift, type Gift, type Given } from './gifts';
+import { failureLines, giveOut, type FailedGift, type Gift, type Given } from './giveOut';
 import { reloadGiven } from './queries';
 
 /** Gives things out, and tells what failed, also someone who has left the screen meanwhile. */

@@ -1,6 +1,6 @@
-import type { DisplayLevel } from '@/lib/teacher/board/board';
+import type { DisplayLevel } from '@/lib/teacher/board/chips';
 
-import type { ReportPlan, ReportPoint } from './report';
+import type { ReportPlan, ReportPoint } from './studentReport';
 
 /** How many modules of a study plan are done, and where the student is: the first that isn't, counted from 1. */
 export function planModuleProgress(

@@ -12,7 +12,7 @@ import {
   fetchExamSubmissions,
   type ExamReportOverview,
 } from './paperReport';
-import { fetchStudentReport } from './report';
+import { fetchStudentReport } from './studentReport';
 
 /** What becomes old whenever classes, students or assignments change. */
 export const teacherOverviewKey = ['teacher-overview'];

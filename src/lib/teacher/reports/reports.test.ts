@@ -1,7 +1,7 @@
 import { phoneFetch } from '../../../../server/phone';
 import { createSandbox } from '../../../../server/sandbox';
 import { computeRailFlags, fetchReportOverview, type OverviewPlan, type OverviewRow } from './overview';
-import { fetchStudentReport, toActivity } from './report';
+import { fetchStudentReport, toActivity } from './studentReport';
 
 const sandbox = createSandbox();
 global.fetch = phoneFetch(sandbox, '13800000002');

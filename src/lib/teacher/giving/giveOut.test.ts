@@ -2,7 +2,7 @@ import { t } from '@/i18n';
 
 import { phoneFetch } from '../../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../../server/sandbox';
-import { failureLines, giveOut, type Gift } from './gifts';
+import { failureLines, giveOut, type Gift } from './giveOut';
 
 const path = '/api/teacher/assignments';
 const classOf = (...classIds: number[]) => ({ classIds, studentIds: [] });
