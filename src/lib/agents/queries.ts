@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { currentLanguage, type Language } from '@/i18n';
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { queryClient, reread, useDeletion, useFocusQuery } from '@/lib/query';
 
 import {
   addBotAssets,
@@ -30,8 +30,8 @@ import { listSkills } from './skills';
 
 const botsKey = ['agents'];
 const soulsKey = ['agents-souls'];
-const botKey = (id: string) => [...botsKey, id];
-const assetsKey = (id: string) => [...botKey(id), 'assets'];
+const botKey = (id: string) => ['agent', id];
+const assetsKey = (id: string) => ['agent-assets', id];
 
 /** The agent that was talked to last comes first. */
 export const useBots = () => useFocusQuery({ queryKey: botsKey, queryFn: listBots, select: sortBots });
@@ -58,8 +58,7 @@ function useChange<Change, Result>(
 ) {
   return useMutation({
     mutationFn,
-    // Nothing below the key: what was deleted may still be open.
-    onSettled: () => queryClient.invalidateQueries({ queryKey, exact: true }),
+    onSettled: () => reread(queryKey),
   });
 }
 
@@ -114,10 +113,14 @@ const firstSoul = (souls: readonly SoulTemplate[]) => filterSoulsByLanguage(soul
 
 /** A new agent of the same name gets the same id, so nothing of the old one is kept. */
 export const useDeleteBot = () =>
-  useChange(async (id: string) => {
-    await deleteBot(id);
-    keptConversations().forget(id);
-  }, botsKey);
+  useDeletion(
+    botsKey,
+    async (id: string) => {
+      await deleteBot(id);
+      keptConversations().forget(id);
+    },
+    ({ bot_id }: BotRecord) => bot_id,
+  );
 
 export function useDescribeBot(id: string) {
   return useMutation({
@@ -151,7 +154,7 @@ export const useApplySoul = (botId: string) =>
   );
 
 export const useCreateSoul = () => useChange(createSoul, soulsKey);
-export const useDeleteSoul = () => useChange(deleteSoul, soulsKey);
+export const useDeleteSoul = () => useDeletion(soulsKey, deleteSoul, ({ id }: SoulTemplate) => id);
 export const useUpdateSoul = () =>
   useChange(
     ({ id, ...soul }: Pick<SoulTemplate, 'id' | 'name' | 'content'>) => updateSoul(id, soul),

@@ -1,19 +1,15 @@
-import { useMutation, useQuery } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 
-import { reread, useFocusQuery } from '@/lib/query';
+import { useDeletion, useFocusQuery } from '@/lib/query';
 
 import type { CheckUp } from './checkUp';
-import { abandonSession, fetchReport, getSession, listSessions } from './client';
+import { abandonSession, fetchReport, getSession, listSessions, type AssessmentSummary } from './client';
 
 const listKey = ['check-ups'];
 
 export const useCheckUps = () => useFocusQuery({ queryKey: listKey, queryFn: listSessions });
 
-export const useAbandon = () =>
-  useMutation({
-    mutationFn: abandonSession,
-    onSettled: () => reread(listKey),
-  });
+export const useAbandon = () => useDeletion(listKey, abandonSession, ({ id }: AssessmentSummary) => id);
 
 /** Read once: from then on the wizard knows better. */
 export const useStoredCheckUp = (id: string) =>

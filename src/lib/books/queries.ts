@@ -3,7 +3,7 @@ import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { follow, pause } from '@/lib/follow';
 import { makeOnce } from '@/lib/makeOnce';
 import { usePreference } from '@/lib/preference';
-import { queryClient, readBehind, reread, showChange, useFocusQuery } from '@/lib/query';
+import { queryClient, readBehind, reread, useDeletion, useFocusQuery } from '@/lib/query';
 import { readTime } from '@/lib/time';
 
 import { bookApi, type BookProposal, type ListedBook, type WholeBook } from './client';
@@ -19,12 +19,7 @@ export const useResumeBook = () =>
     onSuccess: () => reread(booksKey),
   });
 
-export const useDeleteBook = () =>
-  useMutation({
-    mutationFn: bookApi.delete,
-    onSuccess: (_, gone) =>
-      showChange<ListedBook[]>(booksKey, (books) => books.filter(({ id }) => id !== gone)),
-  });
+export const useDeleteBook = () => useDeletion(booksKey, bookApi.delete, ({ id }: ListedBook) => id);
 
 /** All that is known of one book begins with this. */
 const bookKey = (bookId: string) => ['book', bookId];

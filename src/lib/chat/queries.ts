@@ -1,7 +1,7 @@
 import { useMutation, type QueryKey } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 
-import { loadedItems, reread, usePagedQuery } from '@/lib/query';
+import { changeItems, loadedItems, reread, usePagedQuery } from '@/lib/query';
 
 import { deleteSession, isMasterySession, listSessions } from './client';
 import type { ChatSession } from './types';
@@ -51,6 +51,10 @@ export const useListedTitle = (sessionId: string) =>
 export function useDeleteChatSession() {
   return useMutation({
     mutationFn: deleteSession,
-    onSuccess: () => reread(sessionsKey),
+    onSuccess: (_, gone) => {
+      changeItems<ChatSession>(sessionsKey, (session) => (session.session_id === gone ? null : session));
+      void reread(sessionsKey);
+    },
+    onError: () => void reread(sessionsKey),
   });
 }

@@ -2,13 +2,14 @@ import { useMutation } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 
 import { makeOnce } from '@/lib/makeOnce';
-import { readBehind, reread, useFocusQuery } from '@/lib/query';
+import { readBehind, useDeletion, useFocusQuery } from '@/lib/query';
 
 import {
   createDocument,
   deleteDocument,
   editText,
   listDocuments,
+  type CoWriterDocument,
   type EditWish,
   type Writing,
 } from './client';
@@ -31,14 +32,14 @@ export const useCreateDocument = () =>
     onSuccess: documentsChanged,
   });
 
-/** The list tells what is left, also where the server didn't delete it. */
 export const useDeleteDocument = () =>
-  useMutation({
-    mutationFn: async (id: string) => {
+  useDeletion(
+    documentsKey,
+    async (id: string) => {
       if (!(await deleteDocument(id))) throw new Error('The document was not deleted');
     },
-    onSettled: () => reread(documentsKey),
-  });
+    ({ id }: CoWriterDocument) => id,
+  );
 
 /** Ends with what shows its answer. */
 export function useEditText() {

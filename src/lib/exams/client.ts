@@ -61,7 +61,7 @@ export interface ExamQuestion {
   question_id: string;
 }
 
-interface ExamPage {
+export interface ExamPage {
   items: ExamPaper[];
   /** How many papers the person has in all, where the server says so. */
   total: number | undefined;

@@ -1,9 +1,9 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { untilMade } from '@/lib/jobs';
-import { readBehind, reread, useFocusQuery } from '@/lib/query';
+import { readBehind, reread, showChange, useFocusQuery } from '@/lib/query';
 
-import { deleteExam, getExam, listExams } from './client';
+import { deleteExam, getExam, listExams, type ExamPage } from './client';
 
 const listKey = ['exams'];
 
@@ -24,5 +24,10 @@ export const useExam = (paperId: string) =>
 export const useDeleteExam = () =>
   useMutation({
     mutationFn: deleteExam,
-    onSuccess: () => void reread(listKey),
+    onSuccess: (_, gone) =>
+      showChange<ExamPage>(listKey, (page) => ({
+        ...page,
+        items: page.items.filter(({ paper_id }) => paper_id !== gone),
+      })),
+    onError: () => void reread(listKey),
   });

@@ -23,6 +23,7 @@ import { fetchKnowledgeFile } from './viewer';
 
 const basesKey = ['knowledge'];
 const baseKey = (name: string) => [...basesKey, 'own', name];
+const filesKey = (base: string) => [...baseKey(base), 'files'];
 const pollMs = 3000;
 
 /** Read again and again while the server indexes one of them. */
@@ -60,7 +61,7 @@ export function useKnowledgeBase(name: string) {
 }
 
 export const useKnowledgeFiles = (name: string) =>
-  useFocusQuery({ queryKey: [...baseKey(name), 'files'], queryFn: () => listKnowledgeBaseFiles(name) });
+  useFocusQuery({ queryKey: filesKey(name), queryFn: () => listKnowledgeBaseFiles(name) });
 
 /** Goes on while the screen is open: files may also come from elsewhere. */
 export const useIndexing = (name: string) =>
@@ -72,7 +73,7 @@ export const useIndexing = (name: string) =>
 
 export const useFileView = (base: string, file: KnowledgeFile) =>
   useFocusQuery({
-    queryKey: [...baseKey(base), 'files', file.name, file.url],
+    queryKey: [...filesKey(base), file.name, file.url],
     queryFn: () => fetchKnowledgeFile(base, file),
     staleTime: Infinity,
   });
@@ -108,11 +109,31 @@ export function useKnowledgeChange<Change = void, Result = unknown>(
   });
 }
 
-export const useDeleteBase = () => useKnowledgeChange(deleteKnowledgeBase);
 export const useReindexBase = () => useKnowledgeChange(reindexKnowledgeBase);
 
 export const usePublishBase = (name: string) =>
   useKnowledgeChange((isPublic: boolean) => setKbPublic(name, isPublic));
 
+export const useDeleteBase = () =>
+  useKnowledgeDeletion(deleteKnowledgeBase, (gone) =>
+    queryClient.setQueryData<KnowledgeBase[]>(basesKey, (bases) =>
+      bases?.filter(({ name, source }) => name !== gone || source === 'public'),
+    ),
+  );
+
 export const useDeleteFile = (base: string) =>
-  useKnowledgeChange((file: string) => deleteKnowledgeFile(base, file));
+  useKnowledgeDeletion(
+    (file: string) => deleteKnowledgeFile(base, file),
+    (gone) =>
+      queryClient.setQueryData<KnowledgeFile[]>(filesKey(base), (files) =>
+        files?.filter(({ name }) => name !== gone),
+      ),
+  );
+
+/** Shows at once what the server has deleted. */
+const useKnowledgeDeletion = (mutationFn: (name: string) => Promise<void>, show: (gone: string) => void) =>
+  useMutation({
+    mutationFn,
+    onSuccess: (_, gone) => show(gone),
+    onSettled: () => void reread(basesKey),
+  });

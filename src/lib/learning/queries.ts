@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { markMasteryProgress, onMasteryProgress, type MasterySessionMode } from '@/lib/chat';
-import { queryClient, reread, useFocusQuery } from '@/lib/query';
+import { queryClient, reread, useDeletion, useFocusQuery } from '@/lib/query';
 
 import {
   archiveTopic,
@@ -73,10 +73,7 @@ export const useArchiveTopic = () =>
 
 /** The path's own screen closes after it, so nothing of it is read again. */
 export const useDeleteTopic = () =>
-  useMutation({
-    mutationFn: deleteProgress,
-    onSuccess: () => void reread(topicsKey),
-  });
+  useDeletion(topicsKey, deleteProgress, ({ path_id }: MasteryTopic) => path_id);
 
 export const useSkipQuestion = () => useTopicChange(skipPendingQuestion);
 

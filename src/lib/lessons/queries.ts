@@ -1,9 +1,7 @@
-import { useMutation } from '@tanstack/react-query';
-
 import { untilMade } from '@/lib/jobs';
-import { reread, useFocusQuery } from '@/lib/query';
+import { useDeletion, useFocusQuery } from '@/lib/query';
 
-import { deleteLesson, getLesson, listLessons } from './client';
+import { deleteLesson, getLesson, listLessons, type VideoLesson } from './client';
 
 const listKey = ['lessons'];
 const lessonKey = (id: string) => ['lesson', id];
@@ -29,7 +27,4 @@ export const useOtherLessons = (id: string) =>
   });
 
 export const useDeleteLesson = () =>
-  useMutation({
-    mutationFn: deleteLesson,
-    onSuccess: () => void reread(listKey),
-  });
+  useDeletion(listKey, deleteLesson, ({ lesson_id }: VideoLesson) => lesson_id);

@@ -4,10 +4,11 @@ import { useEffect, useMemo } from 'react';
 import { useTranslation } from '@/i18n';
 import { listBots } from '@/lib/agents/client';
 import { errorText } from '@/lib/http';
-import { queryClient, reread, useFocusQuery } from '@/lib/query';
+import { queryClient, reread, showChange, useFocusQuery } from '@/lib/query';
 
 import * as client from './client';
 import type { DocumentLayer, MemoryLayer, MemorySnapshot } from './client';
+import type { MemoryDoc } from './document';
 import { createDocumentRun } from './run';
 import { undoDepthOf } from './trace';
 
@@ -59,7 +60,12 @@ export function useSubmitChanges(surface: string) {
 export function useDeleteEntry(layer: DocumentLayer, key: string) {
   return useMutation({
     mutationFn: (entryId: string) => client.deleteMemoryEntry(layer, key, entryId),
-    onSettled: () => reread(partKey(layer, key)),
+    onSuccess: (_, gone) =>
+      showChange<MemoryDoc>(partKey(layer, key), (doc) => ({
+        ...doc,
+        entries: doc.entries.filter(({ id }) => id !== gone),
+      })),
+    onError: () => void reread(partKey(layer, key)),
   });
 }
 

@@ -1,16 +1,23 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { makeOnce } from '@/lib/makeOnce';
-import { queryClient, useFocusQuery } from '@/lib/query';
+import { reread, useDeletion, useFocusQuery } from '@/lib/query';
 
-import { createNotebook, deleteNotebook, getNotebook, listNotebooks, saveChatToNotebook } from './client';
+import {
+  createNotebook,
+  deleteNotebook,
+  getNotebook,
+  listNotebooks,
+  saveChatToNotebook,
+  type Notebook,
+} from './client';
 
 const notebooksKey = ['notebooks'];
 
 export const useNotebooks = () => useFocusQuery({ queryKey: notebooksKey, queryFn: listNotebooks });
 
 export const useNotebook = (id: string) =>
-  useFocusQuery({ queryKey: [...notebooksKey, id], queryFn: () => getNotebook(id) });
+  useFocusQuery({ queryKey: ['notebook', id], queryFn: () => getNotebook(id) });
 
 /** One that holds something is an older one of the same name. */
 export const createNotebookOnce = makeOnce(createNotebook, async (wish) => {
@@ -26,15 +33,8 @@ export const saveChatOnce = makeOnce(saveChatToNotebook, async ({ notebook_ids, 
   );
 });
 
-export const useCreateNotebook = () => useNotebookChange(createNotebookOnce);
-export const useDeleteNotebook = () => useNotebookChange(deleteNotebook);
+export const useCreateNotebook = () =>
+  useMutation({ mutationFn: createNotebookOnce, onSuccess: () => reread(notebooksKey) });
+export const useDeleteNotebook = () => useDeletion(notebooksKey, deleteNotebook, ({ id }: Notebook) => id);
 /** Whoever shows notebooks afterwards reads them anew. */
 export const useSaveChatToNotebook = () => useMutation({ mutationFn: saveChatOnce });
-
-function useNotebookChange<Change>(mutationFn: (change: Change) => Promise<unknown>) {
-  return useMutation({
-    mutationFn,
-    // Only the list: an open notebook may be the one that was just deleted.
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: notebooksKey, exact: true }),
-  });
-}

@@ -1,6 +1,7 @@
 import { focusManager, notifyManager, QueryClient, type QueryKey } from '@tanstack/react-query';
 import { AppState, Platform } from 'react-native';
 
+import { pause } from '@/lib/follow';
 import { onUserChange } from '@/lib/session';
 
 // A button must show that its action runs before a second quick tap can reach it.
@@ -14,15 +15,20 @@ export const queryClient = new QueryClient({
   },
 });
 
-/** Asks anew for all that begins with these keys and shows. Done when it is there. */
-export const reread = (...queryKeys: QueryKey[]) =>
-  Promise.all(
-    queryKeys.map((queryKey) => {
-      // A first answer that is still on its way would count as new.
-      void queryClient.cancelQueries({ queryKey });
-      return queryClient.invalidateQueries({ queryKey });
-    }),
-  );
+/**
+ * Asks anew for all that begins with these keys and shows. Done when it is there, or after ten seconds: what waits for
+ * it has been accepted already.
+ */
+export async function reread(...queryKeys: QueryKey[]): Promise<void> {
+  const answers = queryKeys.map((queryKey) => {
+    // A first answer that is still on its way would count as new.
+    void queryClient.cancelQueries({ queryKey });
+    return queryClient.invalidateQueries({ queryKey });
+  });
+  const patience = new AbortController();
+  await Promise.race([Promise.all(answers), pause(10_000, patience.signal)]);
+  patience.abort();
+}
 
 /**
  * Shows at once what the server has accepted, in all that begins with this key, and reads it anew. No answer to an earlier
@@ -33,8 +39,9 @@ export function showChange<Data>(queryKey: QueryKey, change: (data: Data) => Dat
   queryClient.setQueriesData<Data>({ queryKey }, (data) => data && change(data));
 }
 
-/** Reads anew what a screen below this one shows, so that a change is there before the way back. */
+/** The same as `reread`, also for what a screen below this one shows, so that a change is there before the way back. */
 export function readBehind(queryKey: QueryKey): void {
+  void reread(queryKey);
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
     void query.fetch().catch(() => undefined);
   }

@@ -1,4 +1,5 @@
 export { queryClient, readBehind, reread, showChange } from './client';
+export { useDeletion } from './deletion';
 export { useFocusQuery } from './focus';
 export { changeItems, loadedItems, usePagedQuery } from './paged';
 export { useSettled } from './settled';

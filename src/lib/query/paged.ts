@@ -1,5 +1,6 @@
 import { keepPreviousData, useMutation, useQuery, type QueryKey } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { queryClient } from './client';
 
@@ -38,6 +39,7 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
   const { queryKey, pageSize, loadPage, keyOf, rereadUpTo, staleTime, enabled = true } = options;
   const focused = useIsFocused();
   const held = () => queryClient.getQueryData<Loaded<Item>>(queryKey);
+  const mutationKey = [...queryKey, 'more'];
 
   const query = useQuery({
     queryKey,
@@ -45,7 +47,9 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     enabled: focused && enabled,
     placeholderData: keepPreviousData,
     queryFn: async (): Promise<Loaded<Item>> => {
-      const wanted = Math.max(pageSize, rereadUpTo ? (held()?.read ?? 0) : 0);
+      // A page that is on its way shows before or after this answer, which must not take it away.
+      const coming = queryClient.isMutating({ mutationKey }) * pageSize;
+      const wanted = Math.max(pageSize, rereadUpTo ? (held()?.read ?? 0) + coming : 0);
       const step = Math.max(pageSize, rereadUpTo ?? 0);
       const parts = Array.from({ length: Math.ceil(wanted / step) }, async (_, index) => {
         const limit = Math.min(step, wanted - index * step);
@@ -58,7 +62,6 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     },
   });
 
-  const mutationKey = [...queryKey, 'more'];
   const more = useMutation({
     mutationKey,
     mutationFn: async (before: Loaded<Item>) => {
@@ -72,14 +75,23 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     },
   });
 
+  /** The end came near while the list was read anew. It says so only once. */
+  const isAwaited = useRef(false);
+
   function loadMore() {
     const before = held();
-    if (!before?.hasMore || query.isFetching || queryClient.isMutating({ mutationKey }) > 0) return;
-    more.mutate(before);
+    if (!before?.hasMore || queryClient.isMutating({ mutationKey }) > 0) return;
+    isAwaited.current = query.isFetching;
+    if (!query.isFetching) more.mutate(before);
   }
 
+  const readOn = useEffectEvent(loadMore);
+  useEffect(() => {
+    if (!query.isFetching && isAwaited.current) readOn();
+  }, [query.isFetching]);
+
   /** Shows a change that the server has accepted, until the list is read anew. */
-  const changeItem = (key: string | number, change: (item: Item) => Item) =>
+  const changeItem = (key: string | number, change: (item: Item) => Item | null) =>
     changeItems<Item>(queryKey, (item) => (keyOf(item) === key ? change(item) : item));
 
   return {
@@ -99,9 +111,14 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
 export const loadedItems = <Item>(queryKey: QueryKey): readonly Item[] =>
   queryClient.getQueryData<Loaded<Item>>(queryKey)?.items ?? [];
 
-/** Shows a change in a list of another screen, if it is open. */
-export const changeItems = <Item>(queryKey: QueryKey, change: (item: Item) => Item) =>
-  queryClient.setQueryData<Loaded<Item>>(queryKey, (now) => now && { ...now, items: now.items.map(change) });
+/** Shows a change in such lists of all screens whose keys begin so. With null, the row is gone. */
+export const changeItems = <Item>(queryKey: QueryKey, change: (item: Item) => Item | null) =>
+  queryClient.setQueriesData<Loaded<Item>>({ queryKey }, (now) => {
+    if (!now) return now;
+    const items = now.items.map(change).filter((item) => item !== null);
+    const gone = now.items.length - items.length;
+    return { ...now, items, read: now.read - gone, total: now.total && now.total - gone };
+  });
 
 const nothing = { items: [], read: 0, hasMore: true };
 

@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
 
 import { makeOnce } from '@/lib/makeOnce';
-import { reread, useFocusQuery, usePagedQuery } from '@/lib/query';
+import { reread, showChange, useDeletion, useFocusQuery, usePagedQuery } from '@/lib/query';
 
 import {
   createCategory,
@@ -11,6 +11,7 @@ import {
   listQuestionBankMaterials,
   listQuestionEntries,
   renameCategory,
+  type QuestionCategory,
   type QuestionEntryFilter,
 } from './client';
 import { getPracticeQuestion, getPracticeQueue, getPracticeSummary } from './practiceClient';
@@ -49,18 +50,31 @@ export const useQuestionBankMaterials = () =>
 export const rereadQuestions = () => reread(questionsKey);
 export const rereadCategories = () => reread(categoriesKey);
 
-function useCategoryChange<Change>(mutationFn: (change: Change) => Promise<unknown>) {
-  return useMutation({ mutationFn, onSuccess: rereadCategories });
-}
-
 export const createCategoryOnce = makeOnce(createCategory, async (wanted) =>
   (await listCategories()).find(({ name }) => name === wanted),
 );
 
-export const useCreateCategory = () => useCategoryChange(createCategoryOnce);
-export const useDeleteCategory = () => useCategoryChange(deleteCategory);
+export const useCreateCategory = () =>
+  useMutation({
+    mutationFn: createCategoryOnce,
+    onSuccess: (made) =>
+      showChange<QuestionCategory[]>(categoriesKey, (all) => [
+        ...all.filter(({ id }) => id !== made.id),
+        made,
+      ]),
+  });
+
 export const useRenameCategory = () =>
-  useCategoryChange(({ id, name }: { id: number; name: string }) => renameCategory(id, name));
+  useMutation({
+    mutationFn: ({ id, name }: { id: number; name: string }) => renameCategory(id, name),
+    onSuccess: (_, { id, name }) =>
+      showChange<QuestionCategory[]>(categoriesKey, (all) =>
+        all.map((category) => (category.id === id ? { ...category, name } : category)),
+      ),
+  });
+
+export const useDeleteCategory = () =>
+  useDeletion(categoriesKey, deleteCategory, ({ id }: QuestionCategory) => id);
 
 export const usePracticeSummary = () =>
   useFocusQuery({ queryKey: ['practice', 'summary'], queryFn: getPracticeSummary });

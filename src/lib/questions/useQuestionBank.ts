@@ -135,7 +135,11 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
     toggleBookmark: (entry: QuestionEntry) => mark(entry, { bookmarked: !entry.bookmarked }),
     toggleResolved: (entry: QuestionEntry) => mark(entry, { resolved: !entry.resolved }),
     /** Throws where it failed, for the question that comes before it. */
-    removeEntry: (entry: QuestionEntry) => change([entry.id], () => deleteNotebookEntry(entry.id)),
+    removeEntry: ({ id }: QuestionEntry) =>
+      change([id], async () => {
+        await deleteNotebookEntry(id);
+        changeItem(id, () => null);
+      }),
     fileEntries: (ids: readonly number[], categoryId: number) =>
       attempt(ids, () => link(ids, categoryId, true)),
     unfileEntries: (ids: readonly number[], categoryId: number) =>

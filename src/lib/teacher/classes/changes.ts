@@ -101,7 +101,7 @@ export function useAddStudent() {
     mutationFn: (student: Parameters<typeof addStudent>[0]) =>
       addStudent(student).catch(learnFrom(student.phone)),
     onSuccess: () => {
-      void reread(studentsKey, classesKey, teacherOverviewKey);
+      void reread(teacherOverviewKey);
       readBehind(studentsKey);
       readBehind(classesKey);
     },

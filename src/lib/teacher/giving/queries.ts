@@ -1,5 +1,5 @@
 import { listExams } from '@/lib/exams/client';
-import { readBehind, reread, showChange, useFocusQuery } from '@/lib/query';
+import { queryClient, readBehind, reread, useFocusQuery } from '@/lib/query';
 import { studentsKey } from '@/lib/teacher/classes/queries';
 import { paperOverviewsKey, teacherOverviewKey } from '@/lib/teacher/reports/queries';
 
@@ -25,10 +25,12 @@ export const usePaperTotal = () =>
 
 /** What changes for a teacher when students are given something, or when some of it was taken back. */
 export function reloadGiven(taken: readonly number[] = []) {
-  showChange<AssignmentRow[]>(assignmentsKey, (rows) => rows.filter(({ id }) => !taken.includes(id)));
-  void reread(studentsKey, resourcesKey, paperOverviewsKey, teacherOverviewKey);
-  readBehind(assignmentsKey);
+  void reread(resourcesKey, paperOverviewsKey, teacherOverviewKey);
   readBehind(studentsKey);
+  readBehind(assignmentsKey);
+  queryClient.setQueriesData<AssignmentRow[]>({ queryKey: assignmentsKey }, (rows) =>
+    rows?.filter(({ id }) => !taken.includes(id)),
+  );
 }
 
 /** Takes back one after the other. Gives those that failed, and why the last of them did. */
