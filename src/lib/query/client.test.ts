@@ -1,4 +1,4 @@
-import { QueryObserver } from '@tanstack/react-query';
+import { MutationObserver, QueryObserver } from '@tanstack/react-query';
 
 import { onUserChange } from '@/lib/session';
 
@@ -37,6 +37,18 @@ test('a screen that closes as its person leaves asks nothing more, and leaves no
   expect(ask).not.toHaveBeenCalled();
   expect(queryClient.getQueryData(['kept'])).toBeUndefined();
   queryClient.clear();
+});
+
+test('what one person has sent shows nothing to the next', async () => {
+  let accept: (() => void) | undefined;
+  const onSuccess = jest.fn();
+  const mutationFn = () => new Promise<void>((resolve) => (accept = resolve));
+  const sent = new MutationObserver(queryClient, { mutationFn, onSuccess }).mutate(undefined);
+  await Promise.resolve();
+  jest.mocked(onUserChange).mock.lastCall?.[0]();
+  accept?.();
+  await sent;
+  expect(onSuccess).not.toHaveBeenCalled();
 });
 
 test.each([['first'], ['later']])(

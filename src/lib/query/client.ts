@@ -48,6 +48,10 @@ export function readBehind(queryKey: QueryKey): void {
 }
 
 onUserChange(() => {
+  // What the server accepts only now from the one who left must not show to the next.
+  for (const sent of queryClient.getMutationCache().findAll({ status: 'pending' })) {
+    sent.setOptions({ ...sent.options, onSuccess: undefined });
+  }
   queryClient.removeQueries({ type: 'inactive' });
   for (const query of queryClient.getQueryCache().getAll()) query.reset();
   // By then the screens of the one who left are closed; only those that stay load anew.
