@@ -38,8 +38,11 @@ export const useUnbindWeChat = () =>
 export function useDeleteAccount() {
   const { logout } = useAuth();
   return useMutation({
-    mutationFn: client.deleteAccount,
-    onSuccess: logout,
+    mutationFn: async (proof: Parameters<typeof client.deleteAccount>[0]) => {
+      await client.deleteAccount(proof);
+      // Also where the session ended first: nothing of theirs stays on the device.
+      await logout();
+    },
     onError: async (error) => {
       // Without an answer, the account may be gone all the same.
       if (error instanceof RequestError && error.status === 0) await refresh();
