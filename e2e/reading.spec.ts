@@ -59,7 +59,13 @@ test('someone reads on, marks a passage, and finds place and passage again', asy
 
 test('blank pages, long ones and formulas are read like all others', async ({ page, sandbox }) => {
   const article = Array.from({ length: 40 }, (_, part) => `## Part ${part}\n\n${'Some words. '.repeat(30)}`);
-  const units = ['The root of $x^2 = 4$ is 2.\n\nNext', '', article.join('\n\n')];
+  const pictures = Array.from({ length: 5 }, (_, picture) => `![](https://pictures.test/${picture}.svg)`);
+  const units = ['The root of $x^2 = 4$ is 2.\n\nNext', '', [...pictures, ...article].join('\n\n')];
+  await page.route('https://pictures.test/*', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    const body = '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="600"/>';
+    await route.fulfill({ contentType: 'image/svg+xml', body }).catch(() => {});
+  });
   const student = 1001;
   const material = makeMaterial(sandbox.world, student, { title: 'Roots', units });
   const { workspace_id } = makeCollection(sandbox.world, student, 'Roots', [material]);
@@ -97,6 +103,15 @@ test('blank pages, long ones and formulas are read like all others', async ({ pa
   await button(common.back).click();
   await follow(`/reading/${workspace_id}`);
   await expect(pageOf(3)).toBeVisible();
+  // Its place stays also when the pictures above it come last.
+  await expect
+    .poll(() =>
+      text
+        .locator('img')
+        .last()
+        .evaluate((picture) => picture.clientHeight),
+    )
+    .toBe(600);
   await expect(text.getByRole('heading', { name: 'Part 20' })).toBeInViewport();
 });
 

@@ -107,6 +107,7 @@ let lastJump = 0;
 function applyReaderAction(next: Goal) {
   goal = next;
   lastJump = next.jump;
+  place = null;
   clearSelection();
   followGoal();
 }
@@ -114,14 +115,28 @@ function applyReaderAction(next: Goal) {
 /** How far a unit can be scrolled until its end comes into view. */
 const roomIn = (section: HTMLElement) => Math.max(0, section.offsetHeight - innerHeight);
 
+/** Where someone was led within a unit. Pictures that come late move it, so it is found anew until they read on. */
+let place: Goal | null = null;
+
+function findPlace() {
+  const section = place && sectionOf(place.locator);
+  if (!place || !section) return;
+  const into = Math.min(1, place.percentage) * roomIn(section);
+  window.scrollBy(0, section.getBoundingClientRect().top + into);
+}
+
+doc.addEventListener('load', findPlace, true);
+for (const move of ['pointerdown', 'wheel', 'keydown']) addEventListener(move, () => (place = null));
+
 function followGoal() {
   const section = goal && sectionOf(goal.locator);
   if (!goal || !section) return;
   section.scrollIntoView();
   if (!section.classList.contains('content')) return;
-  const { quote, percentage } = goal;
-  window.scrollBy(0, Math.min(1, percentage) * roomIn(section));
+  const { quote } = goal;
+  place = goal.percentage > 0 ? goal : null;
   goal = null;
+  findPlace();
   const pieces = wrap(findPassage(doc, section, { quote }), () => {
     const light = document.createElement('span');
     light.className = 'qv-goto-flash';
