@@ -34,7 +34,7 @@ export default function BookDetailScreen() {
 /** What comes next for a book goes by its status. Any other shows the chapters, if there are some. */
 function BookView(view: BookViewProps) {
   const { status, pages } = view.book;
-  if (['spine_generating', 'spine'].includes(status)) return <WaitingView {...view} />;
+  if (status === 'spine_generating') return <WaitingView {...view} />;
   if (status === 'spine_ready') return <OutlineView {...view} />;
   if (['draft', 'proposal', 'error'].includes(status)) return <PlanView {...view} />;
   const hasChapters = ['compiling', 'compiled', 'ready'].includes(status) || pages.length > 0;
