@@ -69,7 +69,7 @@ test('blank pages, long ones and formulas are read like all others', async ({ pa
   const student = 1001;
   const material = makeMaterial(sandbox.world, student, { title: 'Roots', units });
   const { workspace_id } = makeCollection(sandbox.world, student, 'Roots', [material]);
-  const { enter, follow, button } = personAt(page);
+  const { enter, follow, button, read } = personAt(page);
   await enter();
   await follow(`/reading/${workspace_id}`);
   const text = page.frameLocator('iframe').last();
@@ -112,7 +112,17 @@ test('blank pages, long ones and formulas are read like all others', async ({ pa
         .evaluate((picture) => picture.clientHeight),
     )
     .toBe(600);
-  await expect(text.getByRole('heading', { name: 'Part 20' })).toBeInViewport();
+  const part = text.getByRole('heading', { name: 'Part 20' });
+  await expect(part).toBeInViewport();
+
+  await part.click({ clickCount: 3 });
+  await button(reading.bookmark).click();
+  await expect(button(reading.bookmark)).toBeHidden();
+  await button(dom_ws.prev_page).click();
+  await button(reading.notes_title).click();
+  await page.getByRole('tab', { name: `${read(reading.bookmarks)} 1` }).click();
+  await page.getByRole('button', { name: 'Part 20' }).click();
+  await expect(part).toBeInViewport();
 });
 
 test('the companion talks about a passage and leads to others', async ({ page, sandbox, expectedErrors }) => {

@@ -15,6 +15,7 @@ import { useGestureSafeLongPress } from '@/components/ui/useGestureSafeLongPress
 import { ViewSwitch } from '@/components/ui/ViewSwitch';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
+import { inAddress } from '@/lib/inAddress';
 import { deleteNote, useAnnotations, useBookmarks, useWorkspace } from '@/lib/reading/queries';
 
 /** What someone and their companion have marked in a material: the one that is named, or is read. */
@@ -48,10 +49,16 @@ function Notes({ workspaceId, materialId }: { workspaceId: string; materialId: s
   const mine = annotations.data?.filter(({ author }) => author !== 'assistant') ?? [];
   const fromAi = annotations.data?.filter(({ author }) => author === 'assistant') ?? [];
 
-  const open = (locator: number) =>
+  /** An article may be one long page, so the passage leads to its place there. */
+  const open = (locator: number, passage: string) =>
     router.replace({
       pathname: '/reading/[workspaceId]',
-      params: { workspaceId, material: materialId, locator: String(locator) },
+      params: {
+        workspaceId,
+        material: materialId,
+        locator: String(locator),
+        quote: inAddress(passage),
+      },
     });
   const askToDelete = (message: string, action: () => Promise<void>) =>
     void dialog.confirm({
@@ -88,7 +95,7 @@ function Notes({ workspaceId, materialId }: { workspaceId: string; materialId: s
               {index === mine.length && <GroupTitle icon="sparkles" title={t('reading.ai')} />}
               <AnnotationCard
                 annotation={annotation}
-                onJump={() => open(annotation.locator)}
+                onJump={() => open(annotation.locator, annotation.quote)}
                 onDelete={
                   index < mine.length
                     ? () =>
@@ -114,7 +121,7 @@ function Notes({ workspaceId, materialId }: { workspaceId: string; materialId: s
               title={label.trim() || t('reading.page_badge', { n: locator })}
               subtitle={label.trim() ? t('reading.page_badge', { n: locator }) : undefined}
               right={<Icon name="chevronRight" size={18} color={colors.textMuted} />}
-              onPress={() => open(locator)}
+              onPress={() => open(locator, label)}
               {...onLongPress(() =>
                 askToDelete(t('reading.delete_confirm_bm'), () =>
                   deleteNote.bookmark(materialId, bookmark_id),
