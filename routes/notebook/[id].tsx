@@ -39,7 +39,11 @@ export default function NotebookDetailScreen() {
   return (
     <Screen
       title={notebook.data?.name ?? t('notebook.title')}
-      rightAction={{ icon: 'trash', label: t('common.delete'), onPress: () => void askToDelete() }}
+      rightAction={
+        notebook.data
+          ? { icon: 'trash', label: t('common.delete'), color: 'error', onPress: () => void askToDelete() }
+          : []
+      }
     >
       <List
         query={notebook}

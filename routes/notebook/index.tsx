@@ -34,7 +34,10 @@ export default function NotebookScreen() {
     });
 
   return (
-    <Screen title={t('notebook.title')} rightAction={{ label: t('common.create'), onPress: startNotebook }}>
+    <Screen
+      title={t('notebook.title')}
+      rightAction={{ icon: 'plus', label: t('common.create'), onPress: startNotebook }}
+    >
       <List
         query={notebooks}
         items={notebooks.data}

@@ -50,7 +50,10 @@ export default function SoulTemplatesScreen() {
     });
 
   return (
-    <Screen title={t('agents.souls')} rightAction={{ label: t('common.create'), onPress: () => setForm({}) }}>
+    <Screen
+      title={t('agents.souls')}
+      rightAction={{ icon: 'plus', label: t('common.create'), onPress: () => setForm({}) }}
+    >
       <List
         query={souls}
         items={souls.data}
