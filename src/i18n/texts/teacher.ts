@@ -386,6 +386,7 @@ export const teacher = {
   report_more_manual_note: [
     '{{n}} directly assigned student(s) are not covered by this view.',
     '另 {{n}} 名直派学生不在本视图。',
+    '{{n}} directly assigned student is not covered by this view.',
   ],
   err_invalid_scope: [
     'The target list is empty — please pick students again',
