@@ -1,4 +1,5 @@
 import { useIsMutating, useMutation } from '@tanstack/react-query';
+import { useEffect, useRef } from 'react';
 
 import { follow, pause } from '@/lib/follow';
 import { makeOnce } from '@/lib/makeOnce';
@@ -92,13 +93,23 @@ export const useIsChanging = (bookId: string) => useIsMutating({ mutationKey: ch
 /** The same at once, before any screen shows it. */
 export const isChanging = (bookId: string) => queryClient.isMutating({ mutationKey: changeKey(bookId) }) > 0;
 
-/** `changedAt` is the mark of the text that someone looks at: after a change of it, the answer may be another. */
-export const useBookHealth = (bookId: string, changedAt: string) =>
-  useFocusQuery({
-    queryKey: [...bookKey(bookId), 'health', changedAt],
+/**
+ * `changedAt` is the mark of the text that someone looks at, once it is there: after a change of it, the answer may be
+ * another.
+ */
+export function useBookHealth(bookId: string, changedAt: string | undefined) {
+  const health = useFocusQuery({
+    queryKey: [...bookKey(bookId), 'health'],
     queryFn: () => bookApi.health(bookId),
-    placeholderData: (known, query) => (query?.queryKey[1] === bookId ? known : undefined),
   });
+  const { refetch } = health;
+  const before = useRef(changedAt);
+  useEffect(() => {
+    if (before.current !== undefined && before.current !== changedAt) void refetch();
+    before.current = changedAt;
+  }, [changedAt, refetch]);
+  return health;
+}
 
 /** Whether someone closed the report on a text as it now is. Undefined until that is known. */
 export function useClosedReport(bookId: string, changedAt: string): [boolean | undefined, () => void] {

@@ -14,7 +14,14 @@ import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { changeChapter, type ChapterChange } from '@/lib/books/changes';
 import { bookApi, type BookBlock } from '@/lib/books/client';
-import { isChanging, useBook, useBookChange, useChapter, useIsChanging } from '@/lib/books/queries';
+import {
+  isChanging,
+  useBook,
+  useBookChange,
+  useBookHealth,
+  useChapter,
+  useIsChanging,
+} from '@/lib/books/queries';
 import { dialog, openDialogs } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
 import { askedBlock, type BlockMessage } from '@/pages/book/contract';
@@ -30,6 +37,9 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
   const { colors } = useTheme();
   const book = useBook(bookId);
   const chapter = useChapter(bookId, pageId);
+  const changedAt = chapter.data && (chapter.data.updated_at || book.data?.updated_at || '');
+  // Asked for together with the text, which would move down if this came later.
+  const { data: health } = useBookHealth(bookId, changedAt);
   const [sheet, setSheet] = useState<'insert' | 'deepDive'>();
   const [topic, setTopic] = useState('');
   const [pagesBefore, setPagesBefore] = useState<string[]>();
@@ -76,50 +86,48 @@ function Chapter({ bookId, pageId }: { bookId: string; pageId: string }) {
 
   const blocks = chapter.data?.blocks ?? [];
   const shown = withRunning(blocks, running);
-  const title = chapter.data
-    ? chapter.data.title || t('common.untitled')
-    : (book.data?.title ?? t('book.title'));
+  const known = chapter.data ?? book.data?.pages.find(({ id }) => id === pageId);
+  const title = known ? known.title || t('common.untitled') : (book.data?.title ?? t('book.title'));
   return (
     <Screen title={title} subtitle={t('chat.ai_notice_short')}>
-      {chapter.data && (
+      {(chapter.data || chapter.isPending) && (
+        <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderStrong }]}>
+          <Button
+            kind="link"
+            icon="refresh"
+            labelSize={13}
+            label={t('book.compile_page')}
+            busy={running?.kind === 'compile'}
+            disabled={isBusy || !chapter.data}
+            onPress={() => send({ kind: 'compile' })}
+          />
+          <Button
+            kind="link"
+            icon="plus"
+            labelSize={13}
+            label={t('book.deep_dive')}
+            disabled={!chapter.data}
+            onPress={() => {
+              setPagesBefore(book.data?.pages.map(({ id }) => id));
+              setSheet('deepDive');
+            }}
+          />
+          <Button
+            kind="link"
+            icon="plus"
+            labelSize={13}
+            label={t('book.insert_block')}
+            busy={running?.kind === 'insert'}
+            disabled={isBusy || !chapter.data}
+            onPress={() => setSheet('insert')}
+          />
+        </View>
+      )}
+      {changedAt !== undefined && (
         <>
-          <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderStrong }]}>
-            <Button
-              kind="link"
-              icon="refresh"
-              labelSize={13}
-              label={t('book.compile_page')}
-              busy={running?.kind === 'compile'}
-              disabled={isBusy}
-              onPress={() => send({ kind: 'compile' })}
-            />
-            <Button
-              kind="link"
-              icon="plus"
-              labelSize={13}
-              label={t('book.deep_dive')}
-              onPress={() => {
-                setPagesBefore(book.data?.pages.map(({ id }) => id));
-                setSheet('deepDive');
-              }}
-            />
-            <Button
-              kind="link"
-              icon="plus"
-              labelSize={13}
-              label={t('book.insert_block')}
-              busy={running?.kind === 'insert'}
-              disabled={isBusy}
-              onPress={() => setSheet('insert')}
-            />
-          </View>
           <ReloadFailure query={chapter} />
           <View style={readableWidth}>
-            <HealthBanner
-              bookId={bookId}
-              changedAt={chapter.data.updated_at || book.data?.updated_at || ''}
-              style={styles.banner}
-            />
+            <HealthBanner bookId={bookId} health={health} changedAt={changedAt} style={styles.banner} />
           </View>
         </>
       )}
