@@ -26,19 +26,31 @@ export function MasteryCard({ map: { modules, counts } }: Pick<MasteryTopic, 'ma
         <Ring percent={percent} color={colors.primary} size={30} thickness={4} />
         <Text kind="heading" color="primary">{`${percent}%`}</Text>
       </View>
-      {/* No line ends between a number and its word. */}
-      <Text kind="note" color="textSecondary" style={styles.counts}>
-        <Span color="successText">{`${counts.mastered}\u00a0${t('learning.mastered')}`}</Span>
-        {' · '}
-        <Span color="primary">{`${counts.learning}\u00a0${t('learning.learning')}`}</Span>
-        {' · '}
-        {`${counts.new}\u00a0${t('learning.not_started')}`}
-      </Text>
+      <View style={styles.counts}>
+        <Text kind="note" color="textSecondary">
+          <Span color="successText">{`${counts.mastered} ${t('learning.mastered')}`}</Span>
+          {' ·'}
+        </Text>
+        <Text kind="note" color="textSecondary">
+          <Span color="primary">{`${counts.learning} ${t('learning.learning')}`}</Span>
+          {' ·'}
+        </Text>
+        <Text kind="note" color="textSecondary">
+          {`${counts.new} ${t('learning.not_started')}`}
+        </Text>
+      </View>
     </Card>
   );
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  counts: { flex: 1, textAlign: 'right' },
+  // Lines end between these, never inside one.
+  counts: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    columnGap: spacing.xs,
+  },
 });
