@@ -91,7 +91,7 @@ export function HeaderBar({ title, subtitle, onBack, rightAction = [], rightBadg
             <IconButton key={key} icon={icon} size={20} color="primary" {...action} />
           ) : (
             <Pressable key={key} role="button" onPress={action.onPress} style={styles.action}>
-              <Text size={14} color="primary">
+              <Text maxFontSizeMultiplier={1.2} size={14} color="primary">
                 {action.label}
               </Text>
             </Pressable>
