@@ -89,7 +89,7 @@ export default function ProfileScreen() {
           <MenuLink
             icon="person-checkmark-outline"
             label={t('dom_tabs.realname_title')}
-            subtitle={realnameText}
+            subtitle={realnameText ?? (realname.isPending ? '…' : undefined)}
             href="/(modal)/realname"
           />
         )}

@@ -93,6 +93,6 @@ const styles = StyleSheet.create({
   },
   filing: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
   label: { flex: 1 },
-  // The long numbers fit in one line on most phones.
-  value: { maxWidth: '62%', textAlign: 'right' },
+  // The long numbers fit in one line on most phones. Labels take their lines before the values are there.
+  value: { width: '62%', textAlign: 'right' },
 });

@@ -29,6 +29,11 @@ export default function EnglishReportScreen() {
         </Text>
         <Text strong>{t('english.report.reference')}</Text>
         {session.data && <Meta session={session.data} />}
+        {session.isPending && (
+          <Text aria-hidden kind="note" color="textSecondary">
+            …
+          </Text>
+        )}
         <Text kind="caption" color="textSecondary" centered>
           {t('english.report.disclaimer')}
         </Text>
