@@ -1,5 +1,5 @@
-import { bookBlock, type Block } from '../server/bookBlocks';
-import { newBook } from '../server/bookSamples';
+import { bookBlock, type Block } from '../server/books/blocks';
+import { newBook } from '../server/books/samples';
 import { onSlowPhone, slowdown } from './phone/slow';
 
 const runs = 9;

@@ -1,6 +1,6 @@
-import { nowSeconds } from '../server/examTasks';
+import { nowSeconds } from '../server/requests';
 import type { PaperContent } from '../server/exams';
-import { assign } from '../server/school';
+import { assign } from '../server/school/school';
 import { onSlowPhone, slowdown } from './phone/slow';
 
 const lengths = [5, 100];

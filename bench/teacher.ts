@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { nowSeconds } from '../server/examTasks';
-import { assign } from '../server/school';
+import { nowSeconds } from '../server/requests';
+import { assign } from '../server/school/school';
 import type { Sandbox } from '../server/sandbox';
 import { onSlowPhone, slowdown } from './phone/slow';
 

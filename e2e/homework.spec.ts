@@ -1,4 +1,4 @@
-import { assign } from '../server/school';
+import { assign } from '../server/school/school';
 import { texts } from '../src/i18n/texts';
 import { expect, test } from './fixture';
 import { personAt } from './person';

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 
 import { newModule, newPath, recount } from './learning';
-import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
+import { inLanguage, nowSeconds, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 import type { World } from './world';
 
 /** What lists tell of a check-up, and how far it has come. */
@@ -190,7 +190,7 @@ export function addAssessment(app: App, world: World) {
   app.post(path, async (c) => {
     const { subject, grade } = await readBody(c, form);
     const id = `check-up-${c.var.person.user_id}-${(lastId += 1)}`;
-    const created_at = Math.floor(Date.now() / 1000);
+    const created_at = nowSeconds();
     const checkUp: CheckUp = { id, subject, grade, stage: 'interviewing', created_at };
     world.checkUps.set(c.var.person.user_id, [checkUp, ...checkUpsOf(c)]);
     return tell(c, checkUp);

@@ -2,6 +2,7 @@ import { TurnFailed } from './chat/script';
 import { newId } from './chat/sessions';
 import { Stopped, Turn, type Follower } from './chat/turns';
 import type { Paper, PaperContent, PaperQuestion } from './exams';
+import { nowSeconds } from './requests';
 import type { World } from './world';
 
 interface Order {
@@ -11,8 +12,6 @@ interface Order {
   isEnglish: boolean;
   hasFiles: boolean;
 }
-
-const now = () => Math.floor(Date.now() / 1000);
 
 /** What is made in a turn that belongs to no conversation. Gives nothing for a question to the tutor. */
 export function startJob(world: World, follower: Follower, capability: string, order: Order) {
@@ -88,7 +87,7 @@ function startPaper(world: World, follower: Follower, order: Order): Promise<voi
     owner,
     title: content.slice(0, 60),
     status: 'generating',
-    created_at: now(),
+    created_at: nowSeconds(),
     parent_paper_id: String(config.parent_paper_id ?? ''),
     config,
     turn_id: job.turn.id,
@@ -135,7 +134,7 @@ function makeLesson(world: World, follower: Follower, order: Order): Promise<voi
     status: 'generating' as const,
     error: '',
     turn_id: turn.id,
-    created_at: now(),
+    created_at: nowSeconds(),
   };
   world.lessons.push(lesson);
   return run(turn, order, lesson, async () => {

@@ -2,7 +2,7 @@ import { z } from 'zod';
 
 import { runningTurn, type ChatSession } from './chat/sessions';
 import { addQuestion, openQuestionBank } from './questions';
-import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
+import { inLanguage, nowSeconds, readBody, Refusal, type App, type Call, type TextPair } from './requests';
 import type { World } from './world';
 
 export interface LearningPath {
@@ -63,7 +63,7 @@ export const newPath = (path_id: string, name: string): LearningPath => ({
   map: { modules: [], counts: { mastered: 0, learning: 0, new: 0, total: 0 } },
   reviews: [],
   session_count: 0,
-  updated_at: Math.floor(Date.now() / 1000),
+  updated_at: nowSeconds(),
   path_revision: 1,
 });
 
@@ -119,7 +119,7 @@ export function recount(path: LearningPath): LearningPath {
     new: countIn(points, 'new'),
     total: points.length,
   };
-  path.updated_at = Math.floor(Date.now() / 1000);
+  path.updated_at = nowSeconds();
   return path;
 }
 
@@ -383,7 +383,7 @@ export function addLearning(app: App, world: World) {
         attempts,
         review: attempts.length
           ? {
-              due_at: Math.floor(Date.now() / 1000) + 3 * 86_400,
+              due_at: nowSeconds() + 3 * 86_400,
               consecutive_correct: streak < 0 ? attempts.length : streak,
               consecutive_wrong: attempts.at(-1)?.is_correct ? 0 : 1,
             }

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 
+import { readBody, Refusal, type App, type Call } from './requests';
 import {
   answersOf,
   judgedMarks,
@@ -9,9 +10,8 @@ import {
   plansOf,
   turnsIn,
   weakPoints,
-} from './reports';
-import { readBody, Refusal, type App, type Call } from './requests';
-import { pupilOf, type Pupil } from './school';
+} from './school/reports';
+import { pupilOf, type Pupil } from './school/school';
 import type { World } from './world';
 
 const dayLength = 86_400_000;

@@ -1,4 +1,4 @@
-import { inLanguage, Refusal, type App, type Call } from './requests';
+import { inLanguage, nowSeconds, Refusal, type App, type Call } from './requests';
 import type { World } from './world';
 
 export interface Lesson {
@@ -23,7 +23,7 @@ export const sampleLessons = (): Lesson[] =>
     ...lesson,
     lesson_id: `lesson-${index + 1}`,
     owner: 1001,
-    created_at: Math.floor(Date.now() / 1000) - (index + 1) * 86_400,
+    created_at: nowSeconds() - (index + 1) * 86_400,
   }));
 
 /** Video lessons that were made in the chat's turns, and the page that plays them. */

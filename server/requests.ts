@@ -61,3 +61,6 @@ export function answerError(error: Error, c: Call): Response {
   console.error(error);
   return c.json({ detail: 'Internal server error' }, 500);
 }
+
+/** The time as the server tells it, in Unix seconds. */
+export const nowSeconds = () => Math.floor(Date.now() / 1000);

@@ -1,18 +1,18 @@
 import type { Account } from './account';
 import { sampleBots, type Bot } from './agents';
 import type { CheckUp } from './assessment';
-import type { Book } from './bookWriting';
+import type { Book } from './books/writing';
 import { newChats, type Chats } from './chat/sessions';
 import type { ConsentEvent } from './consent';
 import type { Fault } from './faults';
-import type { KnowledgeBase, Mount } from './knowledgeBases';
+import type { KnowledgeBase, Mount } from './knowledge/bases';
 import type { LearningPath } from './learning';
 import { sampleLessons, type Lesson } from './lessons';
 import { samplePeople, type Person } from './people';
 import type { QuestionBank } from './questions';
 import type { ReadingMaterial, ReadingWorkspace } from './reading';
-import type { School } from './school';
-import { samplePaths, sampleSchool, sampleShelves } from './schoolSamples';
+import { samplePaths, sampleSchool, sampleShelves } from './school/samples';
+import type { School } from './school/school';
 import type { Feedback, Report } from './support';
 import type { Youth } from './youth';
 

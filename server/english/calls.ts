@@ -2,9 +2,8 @@ import { upgradeWebSocket } from '@hono/node-server';
 import { z } from 'zod';
 
 import { callSound } from '../../modules/english-audio/format';
-import { nowSeconds } from '../examTasks';
 import type { Person } from '../people';
-import type { App } from '../requests';
+import { nowSeconds, type App } from '../requests';
 import { hum } from '../voice';
 import { scenes } from './scenes';
 

@@ -1,7 +1,6 @@
 import { z } from 'zod';
 
-import { nowSeconds } from '../examTasks';
-import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from '../requests';
+import { inLanguage, nowSeconds, readBody, Refusal, type App, type Call, type TextPair } from '../requests';
 
 interface Question {
   stem: string;

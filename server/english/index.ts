@@ -1,7 +1,6 @@
 import { z } from 'zod';
 
-import { nowSeconds } from '../examTasks';
-import { inLanguage, readBody, Refusal, type App, type Call } from '../requests';
+import { inLanguage, nowSeconds, readBody, Refusal, type App, type Call } from '../requests';
 import { hum } from '../voice';
 import { addGrammar } from './grammar';
 import {

@@ -1,4 +1,4 @@
-import { nowSeconds } from '../examTasks';
+import { nowSeconds } from '../requests';
 import { allWords } from './words';
 
 const minute = 60;

@@ -1,5 +1,5 @@
-import { entryId } from './memorySamples';
-import type { TextPair } from './requests';
+import type { TextPair } from '../requests';
+import { entryId } from './samples';
 
 /** One thing that the server does in a run, and what it does to the document. */
 interface Step {

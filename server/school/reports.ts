@@ -1,7 +1,7 @@
-import { nowSeconds, type Mark } from './examTasks';
-import type { App } from './requests';
+import { nowSeconds, type App } from '../requests';
+import type { World } from '../world';
+import { type Mark } from './examTasks';
 import { assignmentsOf, findPupil, marksGiven, rosterOf, teacherCards, type Pupil } from './school';
-import type { World } from './world';
 
 /** What teachers read about how their students learn. */
 export function addReports(app: App, world: World) {

@@ -1,7 +1,10 @@
 import { z } from 'zod';
 
-import { bookBlock } from './bookBlocks';
-import { healthy, newBook, sampleBooks } from './bookSamples';
+import { beginsWithNothing } from '../people';
+import { inLanguage, readBody, Refusal, type App, type Call } from '../requests';
+import type { World } from '../world';
+import { bookBlock } from './blocks';
+import { healthy, newBook, sampleBooks } from './samples';
 import {
   emptyPages,
   now,
@@ -12,10 +15,7 @@ import {
   writePages,
   type Book,
   type Page,
-} from './bookWriting';
-import { beginsWithNothing } from './people';
-import { inLanguage, readBody, Refusal, type App, type Call } from './requests';
-import type { World } from './world';
+} from './writing';
 
 const wish = z.looseObject({
   user_intent: z.string().trim().min(1),

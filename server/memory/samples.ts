@@ -1,5 +1,5 @@
-import type { Change, Surface } from './memory';
-import type { TextPair } from './requests';
+import type { TextPair } from '../requests';
+import type { Change, Surface } from '.';
 
 type Say = (text: TextPair) => string;
 

@@ -1,9 +1,10 @@
 import { z } from 'zod';
 
-import { documentOf, questionsOf } from './exams';
-import { handIn, isOver, marksOf, nowSeconds, statusOf, type ExamTask } from './examTasks';
-import { copyGivenPaths } from './learning';
-import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
+import { documentOf, questionsOf } from '../exams';
+import { copyGivenPaths } from '../learning';
+import { inLanguage, nowSeconds, readBody, Refusal, type App, type Call, type TextPair } from '../requests';
+import type { World } from '../world';
+import { handIn, isOver, marksOf, statusOf, type ExamTask } from './examTasks';
 import {
   assignmentsOf,
   displayOf,
@@ -15,7 +16,6 @@ import {
   type Assignment,
   type SchoolClass,
 } from './school';
-import type { World } from './world';
 
 const joining = z.object({ code: z.string(), real_name: z.string() });
 const answering = z.object({ answers: z.record(z.string(), z.string()) });

@@ -1,9 +1,9 @@
 import { randomInt } from 'node:crypto';
 import { z } from 'zod';
 
-import { readBody, Refusal, type App, type Call } from './requests';
+import { readBody, Refusal, type App, type Call } from '../requests';
+import type { World } from '../world';
 import { displayOf, findClass, pupilsIn, teacherCards, type SchoolClass } from './school';
-import type { World } from './world';
 
 const classShape = z.object({ grade: z.string().trim().min(1), name: z.string().trim().min(1) });
 

@@ -1,4 +1,4 @@
-import type { TextPair } from './requests';
+import type { TextPair } from '../requests';
 
 export interface Block {
   id: string;

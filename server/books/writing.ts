@@ -1,5 +1,5 @@
-import { bookBlock, chapterBlocks, type Block } from './bookBlocks';
-import type { TextPair } from './requests';
+import type { TextPair } from '../requests';
+import { bookBlock, chapterBlocks, type Block } from './blocks';
 
 export interface Book {
   id: string;

@@ -1,5 +1,5 @@
-import type { KnowledgeBase } from './knowledgeBases';
-import type { TextPair } from './requests';
+import type { TextPair } from '../requests';
+import type { KnowledgeBase } from './bases';
 
 type Say = (pair: TextPair) => string;
 type Sample = Omit<KnowledgeBase, 'id'>;

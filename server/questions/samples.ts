@@ -1,5 +1,5 @@
-import type { QuestionEntry } from './questions';
-import type { TextPair } from './requests';
+import type { TextPair } from '../requests';
+import type { QuestionEntry } from '.';
 
 type Sample = Partial<QuestionEntry> & Pick<QuestionEntry, 'question' | 'correct_answer'>;
 

@@ -1,6 +1,7 @@
-import { handIn, marksOf, nowSeconds, statusOf } from './examTasks';
+import { nowSeconds } from '../requests';
+import { handIn, marksOf, statusOf } from './examTasks';
+import { sampleSchool } from './samples';
 import { assign, joinClass, marksGiven, pendingExams, type Pupil } from './school';
-import { sampleSchool } from './schoolSamples';
 
 const newPupil = (user_id: number): Pupil => ({
   user_id,

@@ -1,7 +1,7 @@
-import { sampleNotes, samplePublicBases, sampleReader } from './knowledgeSamples';
-import { beginsWithNothing, type Person } from './people';
-import { inLanguage, type Call, type TextPair } from './requests';
-import type { World } from './world';
+import { beginsWithNothing, type Person } from '../people';
+import { inLanguage, type Call, type TextPair } from '../requests';
+import type { World } from '../world';
+import { sampleNotes, samplePublicBases, sampleReader } from './samples';
 
 export interface KnowledgeBase {
   /** By this everyone names a public one; its owner goes by the name. */

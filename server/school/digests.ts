@@ -1,9 +1,8 @@
-import { nowSeconds } from './examTasks';
+import { inLanguage, nowSeconds, type App, type Call } from '../requests';
+import type { World } from '../world';
 import { outcomeOf } from './paperReports';
 import { judgedMarks, plansOf, weakPoints } from './reports';
-import { inLanguage, type App, type Call } from './requests';
 import { assignmentsOf, findPupil, type Pupil } from './school';
-import type { World } from './world';
 
 /** What an AI made of a student's last days. */
 interface Digest {

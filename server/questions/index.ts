@@ -1,10 +1,10 @@
 import { z } from 'zod';
 
-import { makeChat } from './chat/sessions';
-import { beginsWithNothing } from './people';
-import { sampleQuestions } from './questionSamples';
-import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
-import type { World } from './world';
+import { makeChat } from '../chat/sessions';
+import { beginsWithNothing } from '../people';
+import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from '../requests';
+import type { World } from '../world';
+import { sampleQuestions } from './samples';
 
 export interface QuestionEntry {
   id: number;

@@ -1,8 +1,8 @@
-import type { Paper } from './exams';
-import { isOver, marksOf, newTask, nowSeconds, statusOf, type ExamTask } from './examTasks';
-import type { Person } from './people';
-import { Refusal, type Call } from './requests';
-import type { World } from './world';
+import type { Paper } from '../exams';
+import type { Person } from '../people';
+import { nowSeconds, Refusal, type Call } from '../requests';
+import type { World } from '../world';
+import { isOver, marksOf, newTask, statusOf, type ExamTask } from './examTasks';
 
 /** All that classes, homework and reports are worked out from. */
 export interface School {

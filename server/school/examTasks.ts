@@ -1,4 +1,5 @@
-import { questionsOf, type PaperContent, type PaperQuestion } from './exams';
+import { questionsOf, type PaperContent, type PaperQuestion } from '../exams';
+import { nowSeconds } from '../requests';
 
 /** A student's work on a paper that a teacher gave out. All times are in Unix seconds. */
 export interface ExamTask {
@@ -20,8 +21,6 @@ export interface Mark {
   verdict: 'correct' | 'partial' | 'incorrect' | 'needs_review' | 'ai_failed';
   earned: number;
 }
-
-export const nowSeconds = () => Math.floor(Date.now() / 1000);
 
 const markingSeconds = 3;
 

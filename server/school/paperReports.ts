@@ -1,8 +1,8 @@
+import { Refusal, type App, type Call } from '../requests';
+import type { World } from '../world';
 import { scoreOf } from './assignments';
 import { marksOf, statusOf, type ExamTask } from './examTasks';
-import { Refusal, type App, type Call } from './requests';
 import { displayOf, type Assignment } from './school';
-import type { World } from './world';
 
 type GivenPaper = Assignment & { task: ExamTask };
 

@@ -1,17 +1,17 @@
 import { z } from 'zod';
 
+import { openAccount } from '../auth';
+import { createCodes } from '../codes';
+import { copyGivenPaths } from '../learning';
+import type { Person } from '../people';
+import { nowSeconds, readBody, Refusal, type App } from '../requests';
+import type { World } from '../world';
 import { addAssignments } from './assignments';
-import { openAccount } from './auth';
 import { addClassBoard } from './classBoard';
 import { addClasses } from './classes';
-import { createCodes } from './codes';
 import { addDigests } from './digests';
-import { nowSeconds } from './examTasks';
-import { copyGivenPaths } from './learning';
 import { addPaperReports } from './paperReports';
-import type { Person } from './people';
 import { addReports, lastActive } from './reports';
-import { readBody, Refusal, type App } from './requests';
 import {
   assignmentsOf,
   displayOf,
@@ -22,7 +22,6 @@ import {
   rosterOf,
   type Pupil,
 } from './school';
-import type { World } from './world';
 
 const phoneShape = z.object({ phone: z.string() });
 const newStudent = phoneShape.extend({

@@ -1,5 +1,5 @@
-import { beginPage, emptyPages, finishPage, now, outline, say, writeOutline, type Book } from './bookWriting';
-import type { TextPair } from './requests';
+import type { TextPair } from '../requests';
+import { beginPage, emptyPages, finishPage, now, outline, say, writeOutline, type Book } from './writing';
 
 /** One book in every status that lasts. */
 const samples: readonly (readonly [status: string, title: TextPair, emoji?: string])[] = [

@@ -1,8 +1,8 @@
 import { z } from 'zod';
 
-import { found, givenBases, ownBases, publicBases, type KnowledgeBase } from './knowledgeBases';
-import { readBody, Refusal, type App, type Call } from './requests';
-import type { World } from './world';
+import { readBody, Refusal, type App, type Call } from '../requests';
+import type { World } from '../world';
+import { found, givenBases, ownBases, publicBases, type KnowledgeBase } from './bases';
 
 const indexingMs = 6_000;
 /** What the server does with new files, one after the other. */

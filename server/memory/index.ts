@@ -1,9 +1,9 @@
 import { z } from 'zod';
 
-import { scriptOf, type Script } from './memoryRuns';
-import { sampleDocs, sampleSurfaces } from './memorySamples';
-import { beginsWithNothing } from './people';
-import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from './requests';
+import { beginsWithNothing } from '../people';
+import { inLanguage, readBody, Refusal, type App, type Call, type TextPair } from '../requests';
+import { scriptOf, type Script } from './runs';
+import { sampleDocs, sampleSurfaces } from './samples';
 
 interface Entity {
   id: string;

@@ -1,8 +1,8 @@
 import { z } from 'zod';
 
-import { findQuestion, questionAnswer, questionBankOf, type QuestionEntry } from './questions';
-import { readBody, Refusal, type App, type Call } from './requests';
-import type { World } from './world';
+import { readBody, Refusal, type App, type Call } from '../requests';
+import type { World } from '../world';
+import { findQuestion, questionAnswer, questionBankOf, type QuestionEntry } from '.';
 
 /** When a question is asked again. Every review makes a new version. */
 interface Schedule {

@@ -1,7 +1,8 @@
-import { teacherBooks } from './bookSamples';
-import type { Paper, PaperContent, PaperQuestion } from './exams';
-import { nowSeconds, type ExamTask } from './examTasks';
-import { newModule, newPath, type LearningPath } from './learning';
+import { teacherBooks } from '../books/samples';
+import type { Paper, PaperContent, PaperQuestion } from '../exams';
+import { newModule, newPath, type LearningPath } from '../learning';
+import { nowSeconds } from '../requests';
+import { type ExamTask } from './examTasks';
 import { assign, type School } from './school';
 
 const now = nowSeconds();

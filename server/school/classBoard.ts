@@ -1,10 +1,10 @@
+import { nowSeconds, Refusal, type App, type Call } from '../requests';
+import type { World } from '../world';
 import type { addDigests } from './digests';
-import { marksOf, nowSeconds, type ExamTask } from './examTasks';
+import { marksOf, type ExamTask } from './examTasks';
 import { outcomeOf } from './paperReports';
 import { isJudged, notebookOf, weakPoints } from './reports';
-import { Refusal, type App, type Call } from './requests';
 import { findClass, pendingExams, pupilsIn, type Pupil } from './school';
-import type { World } from './world';
 
 type GivenPaper = ExamTask & { paper_id: string; title: string };
 type PaperMark = ReturnType<typeof marksIn>[number];

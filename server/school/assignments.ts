@@ -1,12 +1,12 @@
 import { z } from 'zod';
 
-import { ownBooks } from './books';
-import { questionsOf, type PaperContent } from './exams';
-import { ownBases } from './knowledgeBases';
-import { copyGivenPaths } from './learning';
-import { readBody, Refusal, type App, type Call } from './requests';
+import { ownBooks } from '../books';
+import { questionsOf, type PaperContent } from '../exams';
+import { ownBases } from '../knowledge/bases';
+import { copyGivenPaths } from '../learning';
+import { readBody, Refusal, type App, type Call } from '../requests';
+import type { World } from '../world';
 import { assign, pupilsIn, rosterOf, type Assignment } from './school';
-import type { World } from './world';
 
 const giftShape = z.object({
   student_ids: z.array(z.string()),
