@@ -15,7 +15,7 @@ export interface IconButtonProps extends Omit<PressableProps, 'children' | 'aria
   /** Says what it does to those who don't see the picture. */
   label: string;
   size?: number;
-  color?: ColorName | 'white';
+  color?: ColorName;
   /** Shows a spinner in place of the picture and takes no presses. */
   busy?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -33,7 +33,7 @@ export function IconButton({
   ...touch
 }: IconButtonProps) {
   const { colors } = useTheme();
-  const ink = color === 'white' ? '#FFF' : colors[color];
+  const ink = colors[color];
   return (
     <Pressable
       role="button"

@@ -20,8 +20,6 @@ const kinds = {
 } as const satisfies Record<string, TextStyle>;
 
 type TextKind = keyof typeof kinds;
-/** White stands on coloured buttons and pictures. */
-type TextColor = ColorName | 'white';
 
 /** What a style may add to a text: its measures come from `kind` and `size`. */
 type TextLook = TextStyle & { fontSize?: never; lineHeight?: never; fontFamily?: never };
@@ -34,7 +32,7 @@ interface TextProps extends Omit<NativeTextProps, 'style'> {
   /** For the few sizes that lie between those of the kinds. */
   size?: number;
   strong?: boolean;
-  color?: TextColor;
+  color?: ColorName;
   /** In lines of even length, so that no word is left alone on the last. */
   balanced?: boolean;
   /** In the middle, and balanced. */
@@ -67,7 +65,7 @@ export function Text({
         kinds[kind],
         size !== undefined && { fontSize: size, lineHeight: lineHeightOf(size) },
         strong && { fontWeight: fontWeight.semibold },
-        { color: color === 'white' ? '#FFF' : colors[color] },
+        { color: colors[color] },
         centered && { textAlign: 'center' },
         balanced && balancedInBrowsers,
         style,
@@ -94,7 +92,7 @@ export function Span({
       style={[
         kind && kinds[kind],
         strong && { fontWeight: fontWeight.semibold },
-        color && { color: color === 'white' ? '#FFF' : colors[color] },
+        color && { color: colors[color] },
         style,
       ]}
     >

@@ -32,6 +32,8 @@ const palette = {
   infoText: '#3E6BC8',
   inputBg: '#F5F7FA',
   cardBg: '#FFFFFF',
+  /** Stands on coloured buttons and pictures. */
+  white: '#FFF',
 };
 
 export type ColorName = keyof typeof palette;
