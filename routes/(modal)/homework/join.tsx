@@ -71,7 +71,7 @@ export default function JoinClassScreen() {
       )}
       {preview.error && !preview.isFetching && (
         <>
-          <Banner tone="danger" text={explain(preview.error)} />
+          <Banner tone="bad" text={explain(preview.error)} />
           {isWithoutReason(preview.error) && (
             <Button kind="link" label={t('common.retry')} onPress={() => void preview.refetch()} />
           )}
@@ -83,7 +83,7 @@ export default function JoinClassScreen() {
           <View style={[styles.panel, { backgroundColor: colors.infoSoft }]}>
             <IconNote icon="lock" color="infoText" text={t('dom_hw.join_privacy')} />
           </View>
-          {join.error && <Banner tone="danger" text={explain(join.error)} />}
+          {join.error && <Banner tone="bad" text={explain(join.error)} />}
           <Button
             label={t('dom_hw.join_confirm')}
             busy={join.isPending || join.isSuccess}

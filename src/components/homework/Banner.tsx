@@ -1,24 +1,21 @@
 import { StyleSheet, View } from 'react-native';
 
 import { Text } from '@/components/ui/Text';
-import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
+import { borderRadius, spacing, toneColors, useTheme } from '@/components/ui/theme';
+import type { Tone } from '@/lib/tone';
 
 interface BannerProps {
-  tone: 'danger' | 'warning' | 'neutral';
+  tone: Tone;
   text: string;
 }
 
 /** A line about something that just went wrong or changed. */
 export function Banner({ tone, text }: BannerProps) {
   const { colors } = useTheme();
-  const [background, color] = {
-    danger: [colors.dangerSoft, 'dangerText'] as const,
-    warning: [colors.warningSoft, 'warningText'] as const,
-    neutral: [colors.infoSoft, 'infoText'] as const,
-  }[tone];
+  const { ink, ground } = toneColors[tone];
   return (
-    <View style={[styles.banner, { backgroundColor: background }]}>
-      <Text role="alert" kind="note" color={color}>
+    <View style={[styles.banner, { backgroundColor: colors[ground] }]}>
+      <Text role="alert" kind="note" color={ink}>
         {text}
       </Text>
     </View>

@@ -80,17 +80,14 @@ export function ExamPaper({ attempt, task }: ExamPaperProps) {
           <Text kind="note" color="textSecondary">{`${answered} / ${task.total}`}</Text>
         </View>
         {end === 'taken back' ? (
-          <Banner tone="danger" text={t('dom_hw.err.not_found')} />
+          <Banner tone="bad" text={t('dom_hw.err.not_found')} />
         ) : (
           handIn.error && (
-            <Banner
-              tone="danger"
-              text={refusalText(t, handIn.error, 'dom_hw.err.', t('dom_hw.err.generic'))}
-            />
+            <Banner tone="bad" text={refusalText(t, handIn.error, 'dom_hw.err.', t('dom_hw.err.generic'))} />
           )
         )}
         {end === 'over' && <Banner tone="warning" text={t('dom_hw.take_frozen_expired')} />}
-        {!end && isUnsafe && <Banner tone="neutral" text={t('dom_hw.take_draft_failed')} />}
+        {!end && isUnsafe && <Banner tone="busy" text={t('dom_hw.take_draft_failed')} />}
       </View>
       <ScrollView
         ref={scroller}
