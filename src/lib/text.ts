@@ -22,6 +22,9 @@ export function initial(name: string | null | undefined): string {
   return firstCharacters((name ?? '').trim(), 1).toUpperCase() || '?';
 }
 
+/** A text without its breaks and other wide blanks. */
+export const onOneLine = (words: string) => words.replace(/\s+/g, ' ').trim();
+
 /** A choice and what was added to it, as one answer. */
 export const joinAnswer = (...parts: string[]): string =>
   parts

@@ -11,7 +11,7 @@ import { fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { Modal } from '@/components/ui/windows/Modal';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
-import { beginningOf } from '@/lib/notebook/preview';
+import { beginningOf } from '@/lib/markup';
 import { useNotebooks, useSaveChatToNotebook } from '@/lib/notebook/queries';
 import {
   lastTurns,

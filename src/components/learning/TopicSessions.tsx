@@ -11,7 +11,7 @@ import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { errorText } from '@/lib/http';
 import type { TopicSession } from '@/lib/learning/client';
-import { beginningOf } from '@/lib/notebook/preview';
+import { beginningOf } from '@/lib/markup';
 import { formatRelative, useNow } from '@/lib/time';
 
 interface TopicSessionsProps {
