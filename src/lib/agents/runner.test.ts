@@ -1,22 +1,16 @@
 import { unsent } from '@/lib/chat';
-import { letTimeRunOn, wordsLeftIn } from '@/lib/chat/fixtures';
+import { wordsLeftIn } from '@/lib/chat/fixtures';
 import { dialog } from '@/lib/dialog';
 import { pause } from '@/lib/follow';
 
 import { newBot, talkOf, type Bot } from '../../../server/agents';
-import { openBreakingLine } from '../../../server/breakingLine';
+import { breakingLine } from '../../../server/breakingLine';
 import { keptConversations } from './kept';
 import { BotChatRunner } from './runner';
 
 jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
 
-letTimeRunOn();
-
-let line: Awaited<ReturnType<typeof openBreakingLine>>;
-beforeAll(async () => {
-  line = await openBreakingLine('13800000001');
-});
-afterAll(() => line.close());
+const line = breakingLine('13800000001');
 
 let bot: Bot;
 let close = () => {};

@@ -1,11 +1,11 @@
 import { dialog } from '@/lib/dialog';
 import { pause } from '@/lib/follow';
 
-import { openBreakingLine, type Break } from '../../../server/breakingLine';
+import { breakingLine, type Break } from '../../../server/breakingLine';
 import { makeChat, newChats, type ChatSession } from '../../../server/chat/sessions';
 import { ask, edit, regenerate, retry, stop, submitReply } from './commands';
 import { ChatConnection, newCommandId } from './connection';
-import { letTimeRunOn, wordsLeftIn } from './fixtures';
+import { wordsLeftIn } from './fixtures';
 import { runnerFor } from './runner';
 
 /**
@@ -15,13 +15,7 @@ import { runnerFor } from './runner';
 
 jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
 
-letTimeRunOn();
-
-let line: Awaited<ReturnType<typeof openBreakingLine>>;
-beforeAll(async () => {
-  line = await openBreakingLine('13800000008');
-});
-afterAll(() => line.close());
+const line = breakingLine('13800000008');
 
 /** One person in one conversation, who presses "Retry" and answers again where the app asks for it. */
 function personIn(sessionId: string) {

@@ -28,21 +28,3 @@ export function wordsLeftIn(chat: string): string {
   unmount();
   return result.current;
 }
-
-/** For a whole file of tests: time runs on as soon as nothing is left to do, fast, and the same on every machine. */
-export function letTimeRunOn(): void {
-  let isRunning = true;
-  function runOn() {
-    if (!isRunning) return;
-    jest.advanceTimersByTime(10);
-    setImmediate(runOn);
-  }
-  beforeAll(() => {
-    jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
-    runOn();
-  });
-  afterAll(() => {
-    isRunning = false;
-    jest.useRealTimers();
-  });
-}

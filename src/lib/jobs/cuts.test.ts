@@ -1,21 +1,14 @@
-import { letTimeRunOn } from '@/lib/chat/fixtures';
 import { examJob } from '@/lib/exams/job';
 import { pause } from '@/lib/follow';
 
-import { openBreakingLine, type Break } from '../../../server/breakingLine';
+import { breakingLine, type Break } from '../../../server/breakingLine';
 import { createJob } from './run';
 
 /** Has papers made with the line cut at every frame in turn. */
 
 jest.mock('@/lib/session', () => ({ refresh: jest.fn(), onUserChange: jest.fn() }));
 
-letTimeRunOn();
-
-let line: Awaited<ReturnType<typeof openBreakingLine>>;
-beforeAll(async () => {
-  line = await openBreakingLine('13800000001');
-});
-afterAll(() => line.close());
+const line = breakingLine('13800000001');
 
 type Job = ReturnType<typeof createJob>;
 const order = { content: 'slow equations', language: 'en', config: { num_questions: 2 } };
