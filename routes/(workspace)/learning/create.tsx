@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 
 import { ScrollScreen } from '@/components/frame/ScrollScreen';
 import { GoalStep } from '@/components/learning/new/GoalStep';
@@ -52,13 +51,12 @@ export default function LearningCreate() {
   const { step, emoji, materials, questions, answers, told } = form;
   const change = (changes: Partial<PathForm>) => changeForm((now) => ({ ...now, ...changes }));
 
-  const [createTopic] = useState(createTopicOnce);
   const interviewing = useMutation({ mutationFn: generateMasteryTopicInterview });
   const drafting = useMutation({
     mutationFn: ({ wish, ...more }: DraftWish) => generateMasteryTopicDraft(wish, more),
   });
-  const preparingChat = useMutation({ mutationFn: untilSent(createTopic) });
-  const creating = useMutation({ mutationFn: untilSent(createTopic) });
+  const preparingChat = useMutation({ mutationFn: untilSent(createTopicOnce) });
+  const creating = useMutation({ mutationFn: untilSent(createTopicOnce) });
 
   const goal = form.goal.trim();
   const wish = { name: form.name.trim(), goal, sources: sourcesFor(goal, materials) };

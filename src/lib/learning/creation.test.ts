@@ -67,14 +67,13 @@ test('an edited outline becomes a path, with all that the draft said of its modu
   outline = deleteModule(outline, second.id);
   expect(isComplete(outline)).toBe(true);
 
-  const create = createTopicOnce();
   const path = { ...wish, ...outline, emoji: '🎓' };
   ask.mockImplementationOnce(async (...request) => {
     await server(...request);
     throw new TypeError('Network request failed');
   });
-  await expect(create(path)).rejects.toThrow();
-  const { path_id } = await create(path);
+  await expect(createTopicOnce(path)).rejects.toThrow();
+  const { path_id } = await createTopicOnce(path);
   expect((await fetchMasteryTopics()).filter(({ metadata }) => metadata.goal === wish.goal)).toHaveLength(1);
   expect(lastBody().modules).toMatchObject([
     { color: 'blue', order: 0, knowledge_points: [{ module_id: 'm3' }, { module_id: 'm3' }] },

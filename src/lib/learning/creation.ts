@@ -111,9 +111,9 @@ export async function createMasteryTopic({ modules, ...path }: NewPath): Promise
   return toTopic(thing(await requestJson('/api/mastery-paths/topics', { body }), 'path_id'));
 }
 
-/** Makes one path for each goal, also where the answer to the first try got lost. */
-export const createTopicOnce = () =>
-  makeOnce(createMasteryTopic, async ({ goal, name, modules }: NewPath, since) => {
+export const createTopicOnce = makeOnce(
+  createMasteryTopic,
+  async ({ goal, name, modules }: NewPath, since) => {
     const topics = await fetchMasteryTopics();
     return topics.find(
       ({ metadata, map, updated_at, ...topic }) =>
@@ -122,7 +122,8 @@ export const createTopicOnce = () =>
         (!name || topic.name === name) &&
         map.modules.length > 0 === modules.length > 0,
     );
-  });
+  },
+);
 
 export function toModule(value: unknown, index: number): OutlineModule {
   const module = record(value);
