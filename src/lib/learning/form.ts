@@ -1,8 +1,8 @@
-import { list, oneOf, record, text } from '@/lib/http';
+import { eachOf, list, oneOf, record, text } from '@/lib/http';
 import type { Source } from '@/lib/sources/queries';
 
 import { toInterviewQuestions, toModule, type PathSource, type TopicInterviewQuestion } from './creation';
-import { noAnswer, type InterviewAnswers, type Outline } from './outline';
+import type { InterviewAnswers, Outline } from './outline';
 
 export type PathStep = (typeof steps)[number];
 const steps = ['goal', 'sources', 'method', 'interview', 'outline'] as const;
@@ -68,12 +68,10 @@ function readMaterials(kept: unknown): Materials {
 }
 
 const readAnswers = (kept: unknown): InterviewAnswers =>
-  Object.fromEntries(
-    Object.entries(record(kept)).map(([id, answer]) => {
-      const { option, note, skipped } = record(answer);
-      return [id, { ...noAnswer, option: text(option), note: text(note), skipped: skipped === true }];
-    }),
-  );
+  eachOf(kept, (answer) => {
+    const { option, note, skipped } = record(answer);
+    return { option: text(option), note: text(note), skipped: skipped === true };
+  });
 
 function readOutline(kept: unknown): Outline {
   const { goal, title, description, modules, missing, deletedNames } = record(kept);
