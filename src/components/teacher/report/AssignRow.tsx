@@ -4,7 +4,7 @@ import { Badge } from '@/components/ui/figures/Badge';
 import { Text } from '@/components/ui/Text';
 import { spacing, toneColors } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { ReportAssignment } from '@/lib/teacher/giving/assignments';
+import type { ReportAssignment } from '@/lib/teacher/reports/studentReport';
 import { formatRelative, useNow } from '@/lib/time';
 
 const statusTones = { stalled: 'bad', completed: 'good', in_progress: 'busy' } as const;

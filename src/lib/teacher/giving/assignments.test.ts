@@ -7,7 +7,6 @@ import {
   failedRowsNote,
   groupAssignmentsByKind,
   listAssignments,
-  normalizeAssignments,
   pendingTodoBar,
   pickReportAnchor,
   revokeAssignment,
@@ -96,15 +95,4 @@ test('a new paper begins with the grade and subject on which all classes agree',
   expect(paperPrefill([one, classOf('8', '2', 'Maths')], user)).toEqual({ grade: '8', subject: 'Maths' });
   expect(paperPrefill([one, classOf('7', '2', '')], user)).toEqual({ subject: 'Maths' });
   expect(paperPrefill([one, classOf('7', '3', 'Maths')], { ...user, user_id: '' })).toEqual({});
-});
-
-test('how a student gets on with what was given', () => {
-  expect(normalizeAssignments(null)).toBeNull();
-  expect(normalizeAssignments([{ status: 'stalled' }, { done: 3, status: 'new' }])).toMatchObject({
-    totalActive: 2,
-    items: [
-      { title: '—', done: null, status: 'stalled' },
-      { done: 3, status: 'in_progress' },
-    ],
-  });
 });

@@ -1,4 +1,4 @@
-import { first, list, number, record, requestJson, segment, send, text, type Json } from '@/lib/http';
+import { list, number, record, requestJson, segment, send, text, type Json } from '@/lib/http';
 
 /** In the order in which they are shown. */
 export const ASSIGN_KIND_ORDER = ['exam', 'mastery', 'kb', 'book'] as const;
@@ -171,38 +171,3 @@ export function validateTargetSubmit(target: {
 /** Names the rows where something failed: "3、7、12". */
 export const failedRowsNote = (ids: readonly number[]): string =>
   [...new Set(ids)].sort((one, other) => one - other).join('、');
-
-/** How a student gets on with what their teachers gave them. */
-export interface ReportAssignments {
-  items: ReportAssignment[];
-  /** How many are still going on. */
-  totalActive: number;
-}
-
-export interface ReportAssignment {
-  path_id: string;
-  title: string;
-  /** In seconds. */
-  assigned_at: number;
-  done: number | null;
-  total: number | null;
-  pct: number | null;
-  status: 'in_progress' | 'stalled' | 'completed';
-}
-
-/** Null where the server has nothing on it. */
-export function normalizeAssignments(block: unknown): ReportAssignments | null {
-  if (block === undefined || block === null) return null;
-  const items = list(block, 'items').map(record).map(toReportAssignment);
-  return { items, totalActive: number(first(record(block), 'total_active') ?? items.length) };
-}
-
-const toReportAssignment = (item: Json): ReportAssignment => ({
-  path_id: text(item.path_id),
-  title: text(item.title, '—'),
-  assigned_at: number(item.assigned_at),
-  done: number(item.done, null),
-  total: number(item.total, null),
-  pct: number(item.pct, null),
-  status: item.status === 'stalled' || item.status === 'completed' ? item.status : 'in_progress',
-});

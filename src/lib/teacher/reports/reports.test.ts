@@ -1,7 +1,7 @@
 import { phoneFetch } from '../../../../server/phone';
 import { createSandbox } from '../../../../server/sandbox';
 import { computeRailFlags, fetchReportOverview, type OverviewPlan, type OverviewRow } from './overview';
-import { fetchStudentReport, toActivity } from './studentReport';
+import { fetchStudentReport, normalizeAssignments, toActivity } from './studentReport';
 
 const sandbox = createSandbox();
 global.fetch = phoneFetch(sandbox, '13800000002');
@@ -95,4 +95,15 @@ test.each([
   const activity = toActivity(block);
   if (expected) expect(activity).toMatchObject(expected);
   else expect(activity).toBeNull();
+});
+
+test('how a student gets on with what was given', () => {
+  expect(normalizeAssignments(null)).toBeNull();
+  expect(normalizeAssignments([{ status: 'stalled' }, { done: 3, status: 'new' }])).toMatchObject({
+    totalActive: 2,
+    items: [
+      { title: '—', done: null, status: 'stalled' },
+      { done: 3, status: 'in_progress' },
+    ],
+  });
 });

@@ -1,5 +1,4 @@
 import { first, list, number, record, requestJson, segment, text, type Json } from '@/lib/http';
-import { normalizeAssignments, type ReportAssignments } from '@/lib/teacher/giving/assignments';
 import { readTime } from '@/lib/time';
 
 import { toProgress, type PlanProgress } from './overview';
@@ -47,6 +46,24 @@ export interface ReportWrongbook {
   repeated: number;
   /** `rate` is the share of wrong answers, from 0 to 1. */
   weak: { label: string; source: string; err: number; total: number; rate: number }[];
+}
+
+/** How a student gets on with what their teachers gave them. */
+export interface ReportAssignments {
+  items: ReportAssignment[];
+  /** How many are still going on. */
+  totalActive: number;
+}
+
+export interface ReportAssignment {
+  path_id: string;
+  title: string;
+  /** In seconds. */
+  assigned_at: number;
+  done: number | null;
+  total: number | null;
+  pct: number | null;
+  status: 'in_progress' | 'stalled' | 'completed';
 }
 
 export async function fetchStudentReport(studentId: string, days: number): Promise<StudentReport> {
@@ -145,3 +162,20 @@ function toWrongbook(block: unknown): ReportWrongbook {
       }),
   };
 }
+
+/** Null where the server has nothing on it. */
+export function normalizeAssignments(block: unknown): ReportAssignments | null {
+  if (block === undefined || block === null) return null;
+  const items = list(block, 'items').map(record).map(toReportAssignment);
+  return { items, totalActive: number(first(record(block), 'total_active') ?? items.length) };
+}
+
+const toReportAssignment = (item: Json): ReportAssignment => ({
+  path_id: text(item.path_id),
+  title: text(item.title, '—'),
+  assigned_at: number(item.assigned_at),
+  done: number(item.done, null),
+  total: number(item.total, null),
+  pct: number(item.pct, null),
+  status: item.status === 'stalled' || item.status === 'completed' ? item.status : 'in_progress',
+});
