@@ -14,7 +14,6 @@ import {
 import {
   addEntryToCategory,
   bulkLinkEntriesToCategory,
-  createCategory,
   deleteNotebookEntry,
   listCategories,
   removeEntryFromCategory,
@@ -22,6 +21,7 @@ import {
   type QuestionEntry,
 } from './client';
 import {
+  createCategoryOnce,
   rereadCategories,
   rereadQuestions,
   useCategories,
@@ -151,7 +151,7 @@ export function useQuestionBank({ initialScope = DEFAULT_SCOPE, masteryPathId }:
           (category) => category.name === name,
         );
         // Where filing fails after this, the next attempt has to find the set.
-        const { id } = known ?? (await createCategory(name).finally(rereadCategories));
+        const { id } = known ?? (await createCategoryOnce(name).finally(rereadCategories));
         await link(ids, id, true);
       }),
   };
