@@ -19,7 +19,7 @@ import { flattenExamQuestions, type ExamPaperContent } from '@/lib/exams/client'
 import { examJob } from '@/lib/exams/job';
 import { exportExamPdf, printExamPaper } from '@/lib/exams/print';
 import { useDeleteExam, useExam } from '@/lib/exams/queries';
-import { errorText, RequestError } from '@/lib/http';
+import { errorText, isNotFound } from '@/lib/http';
 import { jobErrorText } from '@/lib/jobs';
 
 /** One paper: read as it will be printed, or followed while it is being made. */
@@ -30,7 +30,7 @@ export default function ExamDetailScreen() {
   const { paperId } = useLocalSearchParams<{ paperId: string }>();
   const exam = useExam(paperId);
   const { mutateAsync: deleteExam } = useDeleteExam();
-  const isGone = exam.error instanceof RequestError && exam.error.status === 404;
+  const isGone = isNotFound(exam.error);
   const { data } = exam;
 
   const askToDelete = () =>

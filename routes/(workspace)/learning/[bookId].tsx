@@ -21,7 +21,7 @@ import { ActionSheet } from '@/components/ui/windows/ActionSheet';
 import { useTranslation } from '@/i18n';
 import { guidedChat } from '@/lib/chat';
 import { dialog } from '@/lib/dialog';
-import { RequestError } from '@/lib/http';
+import { isNotFound } from '@/lib/http';
 import type { MasteryTopic, NextStep } from '@/lib/learning/client';
 import { useDeleteTopic, useMasteryTopic, useSkipQuestion, useTopicSessions } from '@/lib/learning/queries';
 
@@ -35,7 +35,7 @@ export default function LearningDetail() {
   const sessions = useTopicSessions(pathId);
   const { mutateAsync: deleteTopic } = useDeleteTopic();
   const [showsActions, setShowsActions] = useState(false);
-  const isDeleted = topic.error instanceof RequestError && topic.error.status === 404;
+  const isDeleted = isNotFound(topic.error);
 
   if (isDeleted && !topic.data) {
     return (
