@@ -13,6 +13,7 @@ import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
+import { isNotFound } from '@/lib/http';
 import type { NotebookRecord } from '@/lib/notebook/client';
 import { useDeleteNotebook, useNotebook } from '@/lib/notebook/queries';
 
@@ -40,9 +41,10 @@ export default function NotebookDetailScreen() {
     <Screen
       title={notebook.data?.name ?? t('notebook.title')}
       rightAction={
-        notebook.data
-          ? { icon: 'trash', label: t('common.delete'), color: 'error', onPress: () => void askToDelete() }
-          : []
+        // There from the start: it must not come up under a finger that is on its way to the next button.
+        isNotFound(notebook.error)
+          ? []
+          : { icon: 'trash', label: t('common.delete'), color: 'error', onPress: () => void askToDelete() }
       }
     >
       <List

@@ -61,7 +61,7 @@ export default function AgentDetailScreen() {
       <ScrollScreen
         title={bot.data?.name || botId || t('common.untitled')}
         onRefresh={bot.refetch}
-        rightAction={bot.data ? { label: t('common.delete'), onPress: () => void askToDelete() } : []}
+        rightAction={{ label: t('common.delete'), onPress: () => void askToDelete() }}
       >
         <Loaded query={bot} message={t('agents.loading')}>
           {(data) => <Agent bot={data} onDone={setToast} />}
