@@ -137,3 +137,30 @@ test('whoever leaves a paper loses nothing: it is handed in, saved later, or ask
   await person.button(texts.common.back).click();
   await expect(page.getByRole('button', { name: /全等三角形小测.*(Grading|View)/s })).toBeVisible();
 });
+
+test('a new password ends the session only once the server has all answers', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/exam-tasks|student/);
+  const person = personAt(page);
+  const { pwd } = texts.dom_safety;
+  const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
+  await person.enter();
+  await person.follow('/homework');
+  await page.getByRole('button', { name: /全等三角形小测/ }).click();
+  await page.getByRole('radio', { name: 'D: SSA' }).click();
+  sandbox.fault({ path: '/api/student/*', drop: true });
+  await person.button(texts.common.back).click();
+  await person.follow('/change-password');
+  await page.getByLabel(person.read(pwd.new_label), { exact: true }).fill('a-password');
+  await page.getByLabel(person.read(pwd.confirm_label)).fill('a-password');
+
+  sandbox.clearFaults();
+  sandbox.fault({ path: '/api/student/*', delayMs: 500 });
+  await person.button(pwd.confirm).click();
+  await person.button(texts.common.ok).click();
+  await expect(person.button(texts.common.login)).toBeVisible();
+  expect(task?.answers).toEqual({ 1: 'D' });
+});

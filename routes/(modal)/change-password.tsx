@@ -21,6 +21,7 @@ export default function ChangePasswordScreen() {
   const change = useChangePassword();
   const [form, setForm] = useState({ old: '', next: '', again: '' });
   const [errors, setErrors] = useState<Partial<Record<Field, string>>>({});
+  const [isSending, setSending] = useState(false);
 
   // Only who surely has none yet may set one without it.
   const hasPassword = account.data?.has_password ?? true;
@@ -34,15 +35,16 @@ export default function ChangePasswordScreen() {
     setErrors(found);
     if (Object.keys(found).length > 0) return;
 
-    // Signing out leaves nothing on this device.
-    const sending = hasSentAll();
+    // A new password ends the session, and with it goes what is only on this device.
+    setSending(true);
+    await hasSentAll();
+    setSending(false);
     try {
       await change.mutateAsync({ old, next });
     } catch (error) {
       return setErrors({ next: errorText(t, error, t('dom_safety.pwd.change_failed')) });
     }
     await dialog.alert(t('dom_safety.pwd.done_msg'), { title: t('common.success') });
-    await sending;
     await logout();
   }
 
@@ -58,7 +60,7 @@ export default function ChangePasswordScreen() {
 
   const submit = {
     label: t('dom_safety.pwd.confirm'),
-    busy: change.isPending,
+    busy: isSending || change.isPending,
     onPress: () => void save(),
   };
   return (
