@@ -18,7 +18,7 @@ export default function EnglishGrammarScreen() {
   const { t } = useTranslation();
   const topics = useGrammarTopics();
   const { data: stats, error, refetch: recount } = useEnglishStats();
-  const due = stats ? (stats.grammar?.due.review_due ?? 0) : error ? null : undefined;
+  const due = { count: stats && (stats.grammar?.due.review_due ?? 0), error };
   const review = useKeptPlace('lumitrove.due_grammar', due, (count) => <ReviewCard count={count} />);
 
   function refetch() {

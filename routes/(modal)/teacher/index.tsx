@@ -41,7 +41,7 @@ export default function TeacherHomeScreen() {
   const isKnown = assignments.data && students.data;
   const waiting = useKeptPlace(
     'lumitrove.papers_owed',
-    isKnown ? owed : lists.error ? null : undefined,
+    { count: isKnown ? owed : undefined, error: lists.error },
     (papers) => (
       <PendingPapers
         papers={papers}

@@ -5,20 +5,20 @@ import { usePreference } from '@/lib/preference';
 
 /**
  * A card that shows only where there is something to count. Until the server has told the number, the card has its
- * place if there was something last time, so that nothing below it moves. `null` is a number that could not be told.
+ * place if there was something last time, so that nothing below it moves. Where the number can't be had, it goes.
  */
 export function useKeptPlace(
   name: string,
-  count: number | null | undefined,
+  { count, error }: { count: number | undefined; error: unknown },
   card: (count: number) => ReactElement,
 ): ReactElement | null {
   const [last, keep] = usePreference(name);
   const remember = useEffectEvent(keep);
   useEffect(() => {
-    if (typeof count === 'number') remember(String(count));
+    if (count !== undefined) remember(String(count));
   }, [count]);
 
-  const isWaiting = count === undefined;
+  const isWaiting = count === undefined && !error;
   const shown = isWaiting ? Number(last ?? 0) : (count ?? 0);
   if (shown === 0) return null;
   return (

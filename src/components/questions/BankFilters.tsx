@@ -84,7 +84,7 @@ function DueBanner() {
   const { colors } = useTheme();
   const router = useRouter();
   const { data, error } = usePracticeSummary();
-  return useKeptPlace('lumitrove.due_questions', data?.due ?? (error ? null : undefined), (n) => (
+  return useKeptPlace('lumitrove.due_questions', { count: data?.due, error }, (n) => (
     <ListCard
       leading={<Icon name="target" color={colors.primary} />}
       title={t('practice.entry', { n })}
