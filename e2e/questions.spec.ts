@@ -1,9 +1,17 @@
 import { texts } from '../src/i18n/texts';
-import { expect, test } from './fixture';
+import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
 import { studentAt } from './student';
 
 const notebook = '/api/question-notebook';
+
+/** Puts a question into the bank, as from a paper that was imported. */
+async function importQuestion(page: Page, id: string, question: string, more = {}) {
+  const answer = { options: {}, correct_answer: '', user_answer: '', is_correct: true, result: '' };
+  const origin = { origin_ref: 'paper', material_title: '', source: 'import', explanation: '' };
+  const data = { question_id: id, question, question_type: 'written', ...answer, ...origin, ...more };
+  await page.request.post(`${notebook}/entries/upsert`, { data, failOnStatusCode: true });
+}
 
 test('questions are found, marked, filed and deleted, and a failure changes nothing', async ({
   page,
@@ -64,17 +72,8 @@ test('a long list says at its end what is missing, and goes on from there', asyn
 }) => {
   const person = personAt(page);
   await person.enter();
-  const answer = {
-    question_type: 'written',
-    options: {},
-    correct_answer: '',
-    user_answer: '',
-    is_correct: true,
-  };
-  const origin = { origin_ref: 'paper', material_title: '', source: 'import', explanation: '', result: '' };
   for (let number = 1; number <= 60; number += 1) {
-    const data = { ...answer, ...origin, question_id: `${number}`, question: `Question ${number}` };
-    await page.request.post(`${notebook}/entries/upsert`, { data, failOnStatusCode: true });
+    await importQuestion(page, `${number}`, `Question ${number}`);
   }
   await person.follow('/questions');
   await expect(page.getByText('Question 60', { exact: true })).toBeVisible();
@@ -196,17 +195,12 @@ test('a statement is called true or false, and a search that finds nothing says 
   const person = personAt(page, 'zh');
   await page.addInitScript(() => localStorage.setItem('lumitrove.language', 'zh'));
   await person.enter();
-  const statement = {
-    question_id: 's',
-    question: '3 是质数。',
+  await importQuestion(page, 's', '3 是质数。', {
     question_type: 'true_false',
-    options: {},
     correct_answer: 'true',
     user_answer: 'false',
     is_correct: false,
-    ...{ origin_ref: 'paper', material_title: '', source: 'import', explanation: '', result: '' },
-  };
-  await page.request.post(`${notebook}/entries/upsert`, { data: statement, failOnStatusCode: true });
+  });
   await person.follow('/questions');
   await person.button(texts.questions.search_placeholder).click();
   await page.keyboard.type('nothing');
