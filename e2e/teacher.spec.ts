@@ -86,9 +86,18 @@ test('a teacher finds who owes papers, shares a new class code, and lets a stude
   await expect(page.getByText('孙若曦')).toBeHidden();
   await choose(person.read(teacher.select_class), '八年级2班');
 
-  // The new code is there, although nothing can be loaded any more.
+  // Where nobody knows whether there is a new code, the old one is not passed on.
   expectedErrors.push(/teacher/);
   await expect(page.getByText('428 610')).toBeVisible();
+  sandbox.fault({ path: '/api/teacher/classes*', drop: true });
+  await person.button(teacher.reset_code_btn).click();
+  await person.button(teacher.reset_code_confirm_btn).click();
+  await person.button(common.cancel).click();
+  await expect(page.getByText('428 610')).toBeHidden();
+  await expect(person.button(teacher.share_code_btn)).toBeDisabled();
+
+  // The new code is there, although nothing else can be loaded.
+  sandbox.clearFaults();
   sandbox.fault({ path: '/api/teacher/classes', drop: true });
   await person.button(teacher.reset_code_btn).click();
   await person.button(teacher.reset_code_confirm_btn).click();

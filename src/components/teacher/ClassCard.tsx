@@ -9,7 +9,7 @@ import { borderRadius, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { refusalText } from '@/lib/http';
-import { useResetCode } from '@/lib/teacher/classes/changes';
+import { useIsResetting, useResetCode } from '@/lib/teacher/classes/changes';
 import { canResetClassCode, formatClassCode } from '@/lib/teacher/classes/classCode';
 import type { TeacherClass } from '@/lib/teacher/classes/client';
 
@@ -26,8 +26,10 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [isSharing, setSharing] = useState(false);
-  const { mutateAsync: resetCode, isPending: isResetting } = useResetCode();
-  const { id, display, student_count, join_code, teacher_count } = shown;
+  const { mutateAsync: resetCode } = useResetCode();
+  const { id, display, student_count, teacher_count } = shown;
+  const isResetting = useIsResetting(id);
+  const code = isResetting ? null : shown.join_code;
 
   const askToReset = () =>
     void dialog.confirm({
@@ -51,18 +53,18 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
         <Text kind="note" color="textSecondary">
           {t('teacher.class_code_label')}
         </Text>
-        {join_code ? (
+        {code === '' ? (
+          <Text color="textSecondary">{t('teacher.code_unissued')}</Text>
+        ) : (
           <Text
             size={28}
             strong
-            color={isResetting ? 'textMuted' : 'primary'}
+            color={code ? 'primary' : 'textMuted'}
             maxFontSizeMultiplier={1.3}
             style={styles.digits}
           >
-            {isResetting ? '…' : formatClassCode(join_code)}
+            {code ? formatClassCode(code) : '…'}
           </Text>
-        ) : (
-          <Text color="textSecondary">{t('teacher.code_unissued')}</Text>
         )}
       </View>
       <View style={styles.row}>
@@ -79,7 +81,7 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
         <Button
           icon="send"
           label={t('teacher.share_code_btn')}
-          disabled={!join_code || isResetting}
+          disabled={!code}
           onPress={() => setSharing(true)}
           style={styles.grow}
         />
@@ -91,7 +93,7 @@ export function ClassCard({ shown, linked }: ClassCardProps) {
           {t('teacher.student_self_join_hint')}
         </Text>
       )}
-      {isSharing && <ShareCodeSheet shared={shown} onClose={() => setSharing(false)} />}
+      {isSharing && code && <ShareCodeSheet cls={display} code={code} onClose={() => setSharing(false)} />}
     </Card>
   );
 }

@@ -8,29 +8,33 @@ import { useCountdown } from '@/components/ui/useCountdown';
 import { BottomSheet } from '@/components/ui/windows/BottomSheet';
 import { useTranslation } from '@/i18n';
 import { formatClassCode } from '@/lib/teacher/classes/classCode';
-import type { TeacherClass } from '@/lib/teacher/classes/client';
 import { shareText } from '@/platform/share';
 
+interface ShareCodeSheetProps {
+  cls: string;
+  code: string;
+  onClose: () => void;
+}
+
 /** Passes the code of a class on to its students. */
-export function ShareCodeSheet({ shared, onClose }: { shared: TeacherClass; onClose: () => void }) {
+export function ShareCodeSheet({ cls, code, onClose }: ShareCodeSheetProps) {
   const { t } = useTranslation();
   const [copied, copy] = useCopying();
   const [secondsLeft, showCopied] = useCountdown();
-  const { display, join_code } = shared;
-  const code = formatClassCode(join_code);
+  const readable = formatClassCode(code);
 
   const share = () =>
-    void shareText(t('teacher.share_code_text', { cls: display, code })).then(
+    void shareText(t('teacher.share_code_text', { cls, code: readable })).then(
       (how) => how === 'copied' && showCopied(3),
       // Also where the person changes their mind.
       () => undefined,
     );
 
   return (
-    <BottomSheet visible title={t('teacher.share_sheet_title', { cls: display })} onClose={onClose}>
+    <BottomSheet visible title={t('teacher.share_sheet_title', { cls })} onClose={onClose}>
       <View style={styles.body}>
         <Text selectable size={32} strong color="primary" centered style={styles.code}>
-          {code}
+          {readable}
         </Text>
         <Text color="textSecondary" centered>
           {t('teacher.share_sheet_hint')}
@@ -38,7 +42,7 @@ export function ShareCodeSheet({ shared, onClose }: { shared: TeacherClass; onCl
         <Button
           icon={copied ? 'check' : 'clipboard'}
           label={t(copied ? 'teacher.code_copied' : 'teacher.copy_code_btn')}
-          onPress={() => copy(join_code.trim())}
+          onPress={() => copy(code.trim())}
         />
         <Button
           kind="outlined"

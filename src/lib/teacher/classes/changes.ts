@@ -1,4 +1,4 @@
-import { useMutation } from '@tanstack/react-query';
+import { useIsMutating, useMutation, type UseMutationOptions } from '@tanstack/react-query';
 
 import { RequestError } from '@/lib/http';
 import { queryClient, readBehind, reread, showChange } from '@/lib/query';
@@ -25,8 +25,15 @@ const changeClasses = (change: (rows: TeacherClass[]) => TeacherClass[]) => show
 const changeStudents = (change: (row: TeacherStudent) => TeacherStudent) =>
   showChange<TeacherStudent[]>(studentsKey, (rows) => rows.map(change));
 
-export const useCreateClass = () =>
+/** Where a change failed, the lists tell what is so: maybe only the answer got lost. */
+const useRosterChange = <Answer, Change>(options: UseMutationOptions<Answer, Error, Change>) =>
   useMutation({
+    onError: () => void reread(classesKey, studentsKey, teacherOverviewKey),
+    ...options,
+  });
+
+export const useCreateClass = () =>
+  useRosterChange({
     mutationFn: createClass,
     onSuccess: (made) => {
       changeClasses((rows) => [...rows, made]);
@@ -35,7 +42,7 @@ export const useCreateClass = () =>
   });
 
 export const useRenameClass = () =>
-  useMutation({
+  useRosterChange({
     mutationFn: ({ id, ...fields }: Pick<TeacherClass, 'id' | 'grade' | 'name'>) => renameClass(id, fields),
     onSuccess: (_, { id, grade, name }) => {
       const renamed = { grade, name, display: grade + name };
@@ -45,7 +52,7 @@ export const useRenameClass = () =>
   });
 
 export const useDeleteClass = () =>
-  useMutation({
+  useRosterChange({
     mutationFn: deleteClass,
     onSuccess: (_, id) => {
       changeClasses((rows) => rows.filter((row) => row.id !== id));
@@ -56,24 +63,36 @@ export const useDeleteClass = () =>
 
 const withoutClass = (row: TeacherStudent) => ({ ...row, class_id: null, class_display: '' });
 
+const resetKey = ['reset-class-code'];
+
 export const useResetCode = () =>
-  useMutation({
+  useRosterChange({
+    mutationKey: resetKey,
     mutationFn: resetClassJoinCode,
     onSuccess: (join_code, id) => {
-      changeClasses((rows) => rows.map((row) => (row.id === id ? { ...row, join_code } : row)));
+      changeCode(id, join_code);
       void reread(teacherOverviewKey);
     },
+    // The old code may lead nowhere by now, so nobody may pass it on.
+    onError: (_, id) => changeCode(id, null),
   });
 
+/** Whether a class is about to get another code, also where that was asked for on a screen that is closed by now. */
+export const useIsResetting = (id: number): boolean =>
+  useIsMutating({ mutationKey: resetKey, predicate: ({ state }) => state.variables === id }) > 0;
+
+const changeCode = (id: number, join_code: string | null) =>
+  changeClasses((rows) => rows.map((row) => (row.id === id ? { ...row, join_code } : row)));
+
 export const useJoinClassByCode = () =>
-  useMutation({
+  useRosterChange({
     mutationFn: joinTeacherClassByCode,
     onSuccess: () => void reread(classesKey, studentsKey, teacherOverviewKey),
   });
 
 /** Gives a student another name or class. */
 export const useChangeStudent = () =>
-  useMutation({
+  useRosterChange({
     mutationFn: ({ id, change }: { id: string; change: StudentChange }) => patchStudent(id, change),
     onSuccess: (_, { id, change }) => {
       changeStudents((row) => (row.user_id === id ? changed(row, change) : row));
@@ -87,7 +106,7 @@ function changed(row: TeacherStudent, change: StudentChange): TeacherStudent {
 }
 
 export const useUnlinkStudent = () =>
-  useMutation({
+  useRosterChange({
     mutationFn: unlinkStudent,
     onSuccess: (_, id) => {
       showChange<TeacherStudent[]>(studentsKey, (rows) => rows.filter(({ user_id }) => user_id !== id));

@@ -8,8 +8,8 @@ export interface TeacherClass {
   /** Grade and name, as everyone reads them. */
   display: string;
   student_count: number;
-  /** By which students and colleagues join. Empty until there is one. */
-  join_code: string;
+  /** By which students and colleagues join. Empty until there is one, null while it may have changed. */
+  join_code: string | null;
   /** The person's part in the class: "creator" for who made it. */
   role: string;
   teacher_count: number;
