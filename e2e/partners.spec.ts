@@ -17,10 +17,14 @@ test('a distributor recruits a teacher with their consent, and passes on what to
   expectedErrors,
 }) => {
   const person = personAt(page);
-  expectedErrors.push(/429 .*send-code/, /400 .*teachers/);
+  expectedErrors.push(/429 .*send-code/, /40[03] .*teachers/);
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await person.enter('13800000004');
+  const refusal = { status: 403, body: { detail: { code: 'no_qualification' } } };
+  sandbox.fault({ path: '/api/dist/teachers', ...refusal, times: 1 });
   await page.goto('/distribution/teachers');
+  await expect(page.getByText(person.read(teachers.err_no_qualification))).toBeVisible();
+  await page.reload();
   await person.button(teachers.add_first).click();
 
   const phone = page.getByRole('textbox', { name: person.read(teachers.phone_required) });
@@ -73,10 +77,18 @@ test('who is no agent is told so, and finds someone to ask', async ({ page, expe
   await expect(page).toHaveURL(/support/);
 });
 
-test('an agent adds a distributor', async ({ page, sandbox, expectedErrors }) => {
-  expectedErrors.push(/502 .*agent/);
+test('an agent adds a distributor, and sees that another one is gone although the answer got lost', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/(502|403) .*agent/, /ERR_FAILED .*distributors/);
   const person = personAt(page, 'en');
   await person.enter('13800000003');
+  const refusal = { status: 403, body: { detail: { code: 'agent_disabled' } } };
+  sandbox.fault({ path: '/api/agent/distributors', ...refusal, times: 1 });
+  await page.goto('/agent/distributors');
+  await expect(page.getByText(person.read(distributors.err_agent_disabled))).toBeVisible();
   // Without the quota, nobody can set a share.
   sandbox.fault({ path: '/api/agent/me', status: 502, times: 1 });
   await page.goto('/agent/distributors');
@@ -92,7 +104,19 @@ test('an agent adds a distributor', async ({ page, sandbox, expectedErrors }) =>
   await person.button(distributors.submit).click();
   await expect(page.getByText(person.read(distributors.receipt_hint))).toBeVisible();
   await person.button(texts.common.done).click();
-  await expect(page.getByText('0 buyers · ¥0.00 orders · ¥0.00 to you')).toBeVisible();
+  const added = page.getByText('0 buyers · ¥0.00 orders · ¥0.00 to you');
+  await expect(added).toBeVisible();
+
+  await page.route('**/api/agent/distributors/*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await person.button(distributors.unbind).last().click();
+  const question = page.getByRole('dialog');
+  await question.getByRole('button', { name: person.read(distributors.unbind) }).click();
+  await expect(question.getByRole('alert')).toBeVisible();
+  await person.button(texts.common.cancel).click();
+  await expect(added).toBeHidden();
 });
 
 test('a poster that no page may read opens in a tab, and one that cannot be had is a failure', async ({
