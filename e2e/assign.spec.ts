@@ -102,6 +102,34 @@ test('nothing chosen is lost while a class is made, and who leaves early hears w
     .toBe(2);
 });
 
+test('students of one name are told apart, and who is gone is called so', async ({ page, sandbox }) => {
+  const { school } = sandbox.world;
+  for (const pupil of school.pupils) pupil.real_name = '王伟';
+  const person = personAt(page);
+  await person.enter('13800000002');
+  await person.follow('/teacher/assign?kind=book');
+  await page.getByRole('checkbox').first().click();
+  await person.button(teacher.next).click();
+  const sheet = page.getByRole('dialog', { name: person.read(teacher.send_to) });
+  await sheet.getByRole('tab', { name: person.read(teacher.mode_pick_students) }).click();
+  await sheet.getByRole('checkbox', { name: '王伟 0005' }).click();
+  await sheet.getByRole('button', { name: /^Confirm/ }).click();
+  await expect(page.getByText('王伟 0005', { exact: true })).toBeVisible();
+  await person.button(teacher.next).click();
+  await person.button(teacher.confirm_assign).click();
+  await person.button(common.done).click();
+
+  await person.follow('/teacher/assignments');
+  await page.getByRole('tab', { name: person.read(teacher.tab_book) }).click();
+  await expect(page.getByText('王伟 0005 · Assigned just now')).toBeVisible();
+  school.classes.splice(0, 1);
+  for (const pupil of school.pupils) pupil.teachers = [];
+  await person.button(common.refresh).click();
+  await expect(page.getByText('Former student · Assigned just now')).toBeVisible();
+  await page.getByRole('tab', { name: person.read(teacher.tab_exam) }).click();
+  await expect(page.getByText(/^Former class · /).first()).toBeVisible();
+});
+
 test('what is taken back stays away, and a failure says why', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/502 .*assignments/, /404 .*assignments/);
   const person = personAt(page);

@@ -2,6 +2,7 @@ import type { ReactElement } from 'react';
 
 import { Icon } from '@/components/ui/Icon';
 import { ListCard } from '@/components/ui/ListCard';
+import { Text } from '@/components/ui/Text';
 import { useTheme } from '@/components/ui/theme';
 import { normalizeAssignKind, type AssignmentRow } from '@/lib/teacher/giving/assignments';
 
@@ -21,8 +22,11 @@ export function GivenRow({ row, detail, right }: GivenRowProps) {
     <ListCard
       leading={<Icon name={kindIcons[normalizeAssignKind(row.kind) ?? 'kb']} color={colors.primary} />}
       title={row.title || row.resource_ref}
-      subtitle={detail}
       right={right}
-    />
+    >
+      <Text kind="note" color="textSecondary">
+        {detail}
+      </Text>
+    </ListCard>
   );
 }

@@ -27,7 +27,7 @@ export function PaperCard({ paper, classes, now, onReport, onRevoke }: PaperCard
   const report = usePaperOverview(paper.paper_id);
   const { class_ids, manual_count: picked, student_count: all, last_assigned_at } = paper;
 
-  const inClasses = class_ids.map((id) => className(classes, id)).join(' + ');
+  const inClasses = class_ids.map((id) => className(t, classes, id)).join(' + ');
   const byHand = t(inClasses ? 'teacher.group_manual_n' : 'teacher.n_students', { n: picked });
   const audience = [inClasses, picked > 0 && byHand, t('teacher.n_students', { n: all })];
   const assigned = assignedText(t, last_assigned_at, now);

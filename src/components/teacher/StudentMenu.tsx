@@ -7,6 +7,7 @@ import { errorText } from '@/lib/http';
 import { useUnlinkStudent } from '@/lib/teacher/classes/changes';
 import {
   studentName,
+  studentNames,
   type StudentChange,
   type TeacherClass,
   type TeacherStudent,
@@ -36,7 +37,7 @@ export function StudentMenu({ open, onOpen, classes, students, onMove }: Student
   const { mutateAsync: unlink } = useUnlinkStudent();
   const { student, step } = open;
   const { user_id, class_display: cls } = student;
-  const name = studentName(student);
+  const name = studentNames(students).get(user_id) ?? studentName(student);
   const close = () => onOpen(null);
 
   const askToUnlink = () =>

@@ -22,6 +22,8 @@ export const teacher = {
   never_login: ['Never logged in', '未登录过'],
   active_rel: ['Last studied · {{rel}}', '最近学习 · {{rel}}'],
   n_students: ['{{n}} students', '{{n}} 人', '{{n}} student'],
+  former_class: ['Former class', '以前的班级'],
+  former_student: ['Former student', '以前的学生'],
   n_classes: ['{{n}} classes', '{{n}} 个班', '{{n}} class'],
   no_classes: ['No classes yet', '还没有班级'],
   no_students_hint: ['No students yet', '还没有学生'],

@@ -52,7 +52,7 @@ export function ChoiceRow({
       {icon && <Icon name={icon} size={18} color={iconColor ?? colors.textSecondary} />}
       <View style={styles.body}>
         {children ?? (
-          <Text numberOfLines={1} style={styles.label}>
+          <Text numberOfLines={2} style={styles.label}>
             {label}
           </Text>
         )}

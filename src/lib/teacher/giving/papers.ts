@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n';
 import type { AuthStatus } from '@/lib/session';
-import { className, type TeacherClass } from '@/lib/teacher/classes/client';
+import type { TeacherClass } from '@/lib/teacher/classes/client';
 import { formatRelative } from '@/lib/time';
 
 import { pickReportAnchor, type AssignmentGroups, type AssignmentRow, type ExamGroup } from './assignments';
@@ -42,7 +42,7 @@ export function reportParams(
     paper_id,
     assignment_id: String(assignmentId ?? ''),
     title: title || paper_id,
-    cls: classId === null ? '' : className(classes, classId),
+    cls: classes.find(({ id }) => id === classId)?.display ?? '',
     nclasses: String(class_ids.length),
     manual: String(manual_count),
   };

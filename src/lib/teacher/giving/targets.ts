@@ -22,7 +22,7 @@ export const keepTarget = (
 /** Names the classes, or counts the students. Empty where nobody is chosen. */
 export function targetLabel(t: Translate, target: AssignTarget, classes: readonly TeacherClass[]): string {
   const { classIds, studentIds } = target;
-  if (classIds.length) return classIds.map((id) => className(classes, id)).join('、');
+  if (classIds.length) return classIds.map((id) => className(t, classes, id)).join('、');
   return studentIds.length ? t('teacher.n_students', { n: studentIds.length }) : '';
 }
 
