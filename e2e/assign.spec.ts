@@ -130,6 +130,21 @@ test('students of one name are told apart, and who is gone is called so', async 
   await expect(page.getByText(/^Former class · /).first()).toBeVisible();
 });
 
+test('what an empty class is given is there for whoever joins, which the end says', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter('13800000002');
+  await person.follow('/teacher/assign?kind=book');
+  await page.getByRole('checkbox').first().click();
+  await person.button(teacher.next).click();
+  const sheet = page.getByRole('dialog', { name: person.read(teacher.send_to) });
+  await sheet.getByRole('checkbox', { name: /七年级1班/ }).click();
+  await sheet.getByRole('button', { name: /^Confirm/ }).click();
+  await person.button(teacher.next).click();
+  await person.button(teacher.confirm_assign).click();
+  await expect(page.getByText('0 succeeded')).toBeVisible();
+  await expect(page.getByText(person.read(teacher.class_expand_hint))).toBeVisible();
+});
+
 test('what is taken back stays away, and a failure says why', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/502 .*assignments/, /404 .*assignments/);
   const person = personAt(page);

@@ -92,7 +92,7 @@ export default function TeacherAssignScreen() {
           </View>
         }
       >
-        <Results given={given} classes={classes} students={students} />
+        <Results given={given} toClasses={target.classIds.length > 0} classes={classes} students={students} />
       </ScrollScreen>
     );
   }
