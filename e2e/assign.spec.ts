@@ -145,6 +145,22 @@ test('what an empty class is given is there for whoever joins, which the end say
   await expect(page.getByText(person.read(teacher.class_expand_hint))).toBeVisible();
 });
 
+test('a note that a paper has hidden is not asked about', async ({ page }) => {
+  const person = personAt(page);
+  await person.enter('13800000002');
+  await person.follow('/teacher/assign?kind=book&student=1005');
+  await page.getByRole('checkbox').first().click();
+  await person.button(teacher.next).click();
+  await person.button(teacher.next).click();
+  await page.getByRole('textbox', { name: person.read(teacher.note_optional) }).fill('For Monday');
+  await person.button(common.back).first().click();
+  await person.button(common.back).first().click();
+  await page.getByRole('tab', { name: person.read(teacher.tab_exam) }).click();
+  await page.getByRole('checkbox', { name: /全等三角形小测/ }).click();
+  await person.button(common.back).click();
+  await expect(person.tab('home')).toBeVisible();
+});
+
 test('what is taken back stays away, and a failure says why', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/502 .*assignments/, /404 .*assignments/);
   const person = personAt(page);
