@@ -51,6 +51,7 @@ test('a teacher compares the students of a class, and looks at each', async ({
   expectedErrors.push(/502/);
   const person = personAt(page);
   const students = page.getByRole('button', { name: /赵一鸣|林小雨/ });
+  Object.assign(sandbox.world.school.classes[0] ?? {}, { name: '%20班' });
   await person.enter('13800000002');
   await person.follow('/teacher/kanban');
   await person.button(teacher.kb_btn_compare).click();
@@ -68,6 +69,7 @@ test('a teacher compares the students of a class, and looks at each', async ({
   await person.button(teacher.kb_btn_wall).click();
   await page.getByRole('button', { name: /^林小雨/ }).click();
   await expect(page.getByText(person.read(teacher.kb_sec_exams))).toBeVisible();
+  await expect(page.getByText(/八年级%20班/).last()).toBeVisible();
 
   // An address that names nobody leads on to the board.
   for (const [address, text] of [

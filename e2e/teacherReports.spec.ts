@@ -6,6 +6,8 @@ const { teacher, dom_hw } = texts;
 
 test('a teacher finds out who needs help, and with what', async ({ page, sandbox, expectedErrors }) => {
   const person = personAt(page);
+  const pupil = sandbox.world.school.pupils.find(({ user_id }) => user_id === 1005);
+  Object.assign(pupil ?? {}, { real_name: '赵一鸣%20' });
   await person.enter('13800000002');
   await person.follow('/teacher');
   await page.getByRole('button', { name: /^Learning Reports/ }).click();
@@ -21,6 +23,7 @@ test('a teacher finds out who needs help, and with what', async ({ page, sandbox
   await person.button(texts.common.retry).click();
   await page.getByRole('button', { name: /赵一鸣.*Active 2 of 30 days/ }).click();
 
+  await expect(page.getByText('赵一鸣%20', { exact: true }).last()).toBeVisible();
   await expect(page.getByText(person.read(teacher.attention_title))).toBeVisible();
   const point = page.getByText('代入消元');
   await expect(point).toBeHidden();
@@ -34,6 +37,9 @@ test('a teacher finds out who needs help, and with what', async ({ page, sandbox
 
   await person.button(teacher.assign_for).click();
   await expect(page).toHaveURL(/assign\?student=1005/);
+});
+  await page.goto('/teacher/reports/1005');
+  await expect(page.getByText(person.read(teacher.privacy_note))).toBeVisible();
 });
 
 test('a teacher reads how a paper turned out, question by question', async ({

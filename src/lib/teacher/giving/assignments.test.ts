@@ -74,8 +74,9 @@ test('papers are grouped, the latest first, and lead to the report on a class', 
   expect(pickReportAnchor(rows)).toEqual({ assignmentId: 2, classId: 5 });
   expect(pickReportAnchor([])).toEqual({ assignmentId: null, classId: null });
   expect(pendingTodoBar(groups.examGroups, 0)).toBeNull();
-  const known = [{ id: 5, display: 'Class 5' }] as TeacherClass[];
-  expect(latestReport(groups, known)).toMatchObject({ assignment_id: '2', cls: 'Class 5', manual: '1' });
+  const known = [{ id: 5, display: '5%' }] as TeacherClass[];
+  expect(latestReport(groups, known)).toMatchObject({ assignment_id: '2', cls: '5%25', manual: '1' });
+  expect(latestReport(groups, [])).toMatchObject({ cls: '' });
   const byHand = groupAssignmentsByKind([rowOf(7, 'p', 1)]);
   expect(latestReport(byHand, known)).toMatchObject({ assignment_id: '7', cls: '', nclasses: '0' });
   expect(failedRowsNote([12, 3, 12, 7])).toBe('3、7、12');
