@@ -49,6 +49,8 @@ test('a student joins a class, answers a paper through a lost line and a closed 
   const [bank] = sandbox.world.questionBanks.values();
   expect(bank?.entries[0]).toMatchObject({ origin_ref: 'exam:triangles', options: { D: 'SSA' } });
 
+  // Nothing waits for a list that does not come.
+  await page.route(/exam-tasks\?.*pending/, () => new Promise(() => undefined));
   await page.goto('/homework');
   await expect(page.getByRole('button', { name: /全等三角形小测.*75\/100/s })).toBeVisible();
 });

@@ -37,7 +37,9 @@ test('a teacher finds out who needs help, and with what', async ({ page, sandbox
 
   await person.button(teacher.assign_for).click();
   await expect(page).toHaveURL(/assign\?student=1005/);
-});
+
+  // What stands above the report does not come.
+  sandbox.fault({ path: '/api/teacher/reports/overview', delayMs: 60_000 });
   await page.goto('/teacher/reports/1005');
   await expect(page.getByText(person.read(teacher.privacy_note))).toBeVisible();
 });

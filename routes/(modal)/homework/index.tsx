@@ -10,6 +10,7 @@ import { ErrorView } from '@/components/ui/ErrorView';
 import { useTranslation } from '@/i18n';
 import { sendKept } from '@/lib/homework/kept';
 import { useClassOverview, useGrades, usePendingTasks, useStudentResources } from '@/lib/homework/queries';
+import { useSettled } from '@/lib/query';
 import { useNow } from '@/lib/time';
 
 /** What a student's teachers gave them: to do, done and to learn with. */
@@ -21,6 +22,9 @@ export default function HomeworkBoardScreen() {
   const pending = usePendingTasks();
   const grades = useGrades();
   const resources = useStudentResources();
+  const hasWaited = useSettled(isSettled(grades) || isSettled(resources), 2000);
+  /** Each part waits for those above it, so that nothing moves once it can be read. What has arrived waits not for long. */
+  const mayFollow = (...above: Loading[]) => hasWaited || above.every(isSettled);
   useFocusEffect(sendOnFocus);
   const reload = () => Promise.all([overview, pending, grades, resources].map((query) => query.refetch()));
 
@@ -57,7 +61,7 @@ export default function HomeworkBoardScreen() {
         empty={t('dom_hw.empty_pending')}
         renderItem={(task) => <PendingRow key={task.id} task={task} now={now} />}
       />
-      {isSettled(pending) && (
+      {mayFollow(pending) && (
         <BoardSection
           title={t('dom_hw.section_grades')}
           query={grades}
@@ -65,7 +69,7 @@ export default function HomeworkBoardScreen() {
           renderItem={(task) => <GradedRow key={task.id} task={task} />}
         />
       )}
-      {isSettled(pending) && isSettled(grades) && (
+      {mayFollow(pending, grades) && (
         <BoardSection
           title={t('dom_hw.section_teachers')}
           query={resources}
@@ -77,7 +81,6 @@ export default function HomeworkBoardScreen() {
   );
 }
 
-/** Each part waits for those above it, so that nothing moves once it can be read. */
 const isSettled = ({ data, error }: Loading) => data !== undefined || error !== null;
 
 const sendOnFocus = () => void sendKept();

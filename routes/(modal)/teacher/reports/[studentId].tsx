@@ -10,6 +10,7 @@ import { Icon } from '@/components/ui/Icon';
 import { Text } from '@/components/ui/Text';
 import { spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
+import { useSettled } from '@/lib/query';
 import { computeRailFlags, lastActiveText } from '@/lib/teacher/reports/overview';
 import { useReportOverview, useStudentReport } from '@/lib/teacher/reports/queries';
 import { useNow } from '@/lib/time';
@@ -25,8 +26,9 @@ export default function TeacherStudentReportScreen() {
   const report = useStudentReport(studentId, days);
   // What to look at first is told by the last week, whatever the report shows.
   const overview = useReportOverview({ days: 7 });
-  // It stands above the report, which therefore waits for it.
-  const ready = { ...report, data: overview.isPending ? undefined : report.data };
+  // It stands above the report, which therefore waits for it, but not for long.
+  const hasWaited = useSettled(report.data !== undefined, 2000);
+  const ready = { ...report, data: overview.isPending && !hasWaited ? undefined : report.data };
   const student = overview.data?.find(({ user_id }) => user_id === studentId);
 
   return (
