@@ -92,6 +92,12 @@ test('a teacher reads how a paper turned out, question by question', async ({
   await page.getByRole('tab', { name: person.read(teacher.report_seg_book) }).click();
   await expect(page.getByText('80 (80/100)')).toBeVisible();
 
+  // Whoever is the only one to have a paper is all that its report covers.
+  const single = assignments.find(({ resource_ref, class_id }) => resource_ref === 'equations' && !class_id);
+  await person.follow(`/teacher/reports/exam?paper_id=equations&assignment_id=${single?.id}&manual=1`);
+  await expect(page.getByText('0/1')).toBeVisible();
+  await expect(page.getByText(/covers only/)).toHaveCount(0);
+
   await person.follow('/teacher/reports/exam');
   await expect(page.getByText(person.read(teacher.err_invalid_paper))).toBeVisible();
 });

@@ -21,7 +21,7 @@ export function PaperFigures({ overview, given }: PaperFiguresProps) {
   const classIdNull = class_id === null;
   const { singleManual, multiClass, moreManual } = reportAnnotations({ classIdNull, nclasses, manual });
   const notes = [
-    singleManual !== null && t('teacher.report_manual_note', { n: singleManual }),
+    singleManual !== null && singleManual > 1 && t('teacher.report_manual_note', { n: singleManual }),
     multiClass && cls !== '' && t('teacher.report_multi_class_note', { cls, more: nclasses - 1 }),
     moreManual > 0 && t('teacher.report_more_manual_note', { n: moreManual }),
   ].filter((note) => note !== false);
