@@ -28,9 +28,10 @@ test('a month of learning gets a commentary, also at the second try, and an empt
   await person.button(report.regenerate).click();
   await expect(page.getByText(/a habit by now/)).toBeVisible();
 
-  sandbox.fault({ path: '/api/learning-report/monthly/commentary', status: 502, times: 1 });
+  sandbox.fault({ path: '/api/learning-report/monthly/commentary', body: { content: ' ' }, times: 1 });
   await person.button(report.regenerate).click();
   await expect(says(report.llm_failed)).toBeVisible();
+  await expect(page.getByText(/a habit by now/)).toBeVisible();
   await page.getByRole('button', { name: person.read(report.month_label) }).click();
   // Half a year away.
   const other = `m${((day.getMonth() + 6) % 12) + 1}` as keyof typeof report.months;

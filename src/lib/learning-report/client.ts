@@ -54,7 +54,10 @@ export async function fetchMonthly({ year, month, lang }: ReportMonth): Promise<
 export async function generateCommentary(month: ReportMonth, force: boolean): Promise<string> {
   const { year, month: number, lang } = month;
   const body = { year, month: number, timezone: deviceTimezone(), lang, force };
-  return text(record(await requestJson('/api/learning-report/monthly/commentary', { body })).content);
+  const answer = record(await requestJson('/api/learning-report/monthly/commentary', { body }));
+  const content = text(answer.content);
+  if (!content.trim()) throw new Error('The answer has no commentary');
+  return content;
 }
 
 function toReport(answer: unknown): MonthlyLearningReport {
