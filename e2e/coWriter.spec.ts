@@ -186,3 +186,40 @@ test('no words are lost where the answer to a save was, and two devices never wr
   await tablet.goto('/co-writer/1');
   await expect(tabletContent).toHaveValue('Two frogs');
 });
+
+test('whoever leaves while their text is being saved loses none of it', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/503 .*documents/);
+  const person = personAt(page);
+  const content = page.getByPlaceholder(person.read(writing.content_placeholder));
+  const put = { path: '/api/documents/1', method: 'PUT', delayMs: 1500, times: 1 };
+  await person.enter();
+  await person.follow('/co-writer/1');
+  await content.fill('A frog');
+  sandbox.fault(put);
+  const saving = page.waitForRequest((request) => request.method() === 'PUT');
+  await person.button(common.save).click();
+  await saving;
+  await content.fill('A frog jumps');
+  await person.button(common.back).click();
+  await expect(person.tab('home')).toBeVisible();
+  await person.follow('/co-writer/1');
+  await expect(content).toHaveValue('A frog jumps');
+  // It has arrived by now, so nothing is asked.
+  await person.button(common.back).click();
+  await expect(person.tab('home')).toBeVisible();
+
+  await person.follow('/co-writer/1');
+  await content.fill('A frog jumps into the pond');
+  sandbox.fault({ ...put, status: 503 });
+  await person.button(common.save).click();
+  await person.button(common.back).click();
+  await expect(page.getByRole('dialog')).toContainText(person.read(writing.failed_save));
+  await person.button(common.ok).click();
+  await expect(person.tab('home')).toBeVisible();
+  await person.follow('/co-writer/1');
+  await expect(content).toHaveValue('A frog jumps into the pond');
+});

@@ -5,10 +5,7 @@ import { studentAt } from './student';
 
 const { co_writer: writing, common, dom_safety: safety } = texts;
 
-test('an unsaved text is lost only if its writer says so, whatever the way out', async ({
-  page,
-  sandbox,
-}) => {
+test('an unsaved text is lost only if its writer says so, whatever the way out', async ({ page }) => {
   const person = personAt(page);
   await person.enter();
   await person.tab('profile').click();
@@ -29,14 +26,14 @@ test('an unsaved text is lost only if its writer says so, whatever the way out',
   void page.reload().catch(() => undefined);
   await (await closing).dismiss();
 
-  // Nothing is asked any more once all is saved.
-  sandbox.fault({ path: '/api/documents/1', method: 'PUT', delayMs: 1500, times: 1 });
-  await person.button(common.save).click();
+  // Nothing is asked any more once all has arrived, as after a save whose answer got lost.
   await person.button(common.back).click();
   const title = page.getByText(person.read(writing.leave_title));
   await expect(title).toBeVisible();
+  const arrived = { title: 'A walk by the river', content: 'Once upon a time' };
+  await page.request.put('/api/documents/1', { data: arrived, failOnStatusCode: true });
+  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
   await expect(title).toBeHidden();
-  await person.button(common.ok).click();
   await content.fill('Once upon a time there');
   await page.goBack();
   await question.getByRole('button', { name: person.read(writing.leave_anyway) }).click();

@@ -52,6 +52,8 @@ function Editor({ id, opened }: { id: string; opened: Work }) {
   /** Whether the text was saved in its place. The screen goes along where it had to become a document of its own. */
   async function saveAndFollow(): Promise<boolean> {
     const savedAs = await save();
+    // Whoever has left is asked which version to keep when they come back.
+    if (savedAs === null && !navigation.isFocused()) tellFailure();
     if (savedAs === null || savedAs === id) return savedAs === id;
     await dialog.alert(t('co_writer.saved_anew'), { title: t('common.saved') });
     navigation.setParams({ docId: savedAs });
@@ -86,7 +88,8 @@ function Editor({ id, opened }: { id: string; opened: Work }) {
         onPress: () => void saveAndTell(),
       }}
       leaveQuestion={
-        writing.isChanged
+        // What is being saved is there again if that fails.
+        writing.isChanged && !isSaving
           ? {
               title: t('co_writer.leave_title'),
               message: t('co_writer.leave_message'),

@@ -13,9 +13,17 @@ import { arrive, begin, hear, isChanged, type Work } from './work';
 
 const draftKey = (id: string) => `writing-${id}`;
 
-/** Read once: what someone writes from then on is newer. */
-export const useOpenedDocument = (id: string) =>
-  useFocusQuery({ queryKey: ['document', id], queryFn: () => openDocument(id), staleTime: Infinity });
+/**
+ * What is done with a document runs one after the other, so that the newest text is the last to arrive, and what is read
+ * is not from before it.
+ */
+const inTurn = (id: string) => ({ id: draftKey(id) });
+
+/** Read once: what someone writes from then on is newer. An earlier visit may still be saving. */
+export function useOpenedDocument(id: string) {
+  const { mutateAsync: open } = useMutation({ scope: inTurn(id), mutationFn: openDocument });
+  return useFocusQuery({ queryKey: ['document', id], queryFn: () => open(id), staleTime: Infinity });
+}
 
 /** With what was not saved when the app ended. */
 async function openDocument(id: string): Promise<Work> {
@@ -58,9 +66,6 @@ export function useWriting(id: string, opened: Work) {
     return store.get();
   }
 
-  // One after the other, so that the newest text is the last to arrive, and what is read is not from before it.
-  const scope = { id: draftKey(id) };
-
   /** Where another device has changed the text, it is not saved until the person has chosen. */
   async function saveHere(): Promise<boolean> {
     const { latest, other } = await look();
@@ -69,12 +74,13 @@ export function useWriting(id: string, opened: Work) {
     await draft.flush();
     const answer = await updateDocument(id, latest);
     keep(arrive(store.get(), latest, answer ? toWriting(answer) : latest));
-    return true;
+    // What was written meanwhile goes along.
+    return isChanged(store.get()) ? saveHere() : true;
   }
 
   /** Gives the id of the document that has the text now; null where the person has to choose first. */
   const { mutateAsync: save, isPending: isSaving } = useMutation({
-    scope,
+    scope: inTurn(id),
     mutationFn: async () => {
       try {
         return (await saveHere()) ? id : null;
@@ -98,7 +104,7 @@ export function useWriting(id: string, opened: Work) {
   });
 
   // Whoever comes back may have gone on with another device.
-  const { mutateAsync: lookAgain } = useMutation({ scope, mutationFn: look });
+  const { mutateAsync: lookAgain } = useMutation({ scope: inTurn(id), mutationFn: look });
   useFocusQuery({
     queryKey: ['document', id, 'again'],
     queryFn: () => lookAgain(),
