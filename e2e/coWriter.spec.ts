@@ -223,3 +223,42 @@ test('whoever leaves while their text is being saved loses none of it', async ({
   await person.follow('/co-writer/1');
   await expect(content).toHaveValue('A frog jumps into the pond');
 });
+
+test("an AI's text and a choice of versions replace nothing that was written meanwhile", async ({
+  page,
+  sandbox,
+}) => {
+  const person = personAt(page);
+  const content = page.getByPlaceholder(person.read(writing.content_placeholder));
+  const instruction = page.getByPlaceholder(person.read(writing.instruction_placeholder));
+  const sheet = page.getByRole('dialog', { name: person.read(writing.versions_title) });
+  const edit = async () => {
+    await person.button(writing.ai_edit).click();
+    await instruction.fill('Keep what matters');
+    await person.button(writing.run_once).click();
+    await expect(person.button(writing.accept)).toBeVisible();
+  };
+  await person.enter();
+  await person.follow('/co-writer/1');
+
+  await edit();
+  const fromTablet = { title: 'A walk', content: 'A frog, and a chapter from the tablet' };
+  await page.request.put('/api/documents/1', { data: fromTablet, failOnStatusCode: true });
+  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
+  await expect(content).toHaveValue(fromTablet.content);
+  await person.button(writing.accept).click();
+  await expect(sheet).toContainText(fromTablet.content);
+  await expect(instruction).toBeHidden();
+
+  // Whoever closes the question before the copy is made has not chosen.
+  sandbox.fault({ path: '/api/documents', method: 'POST', delayMs: 1000, times: 1 });
+  const copying = page.waitForResponse((response) => response.request().method() === 'POST');
+  await sheet.getByRole('button', { name: person.read(writing.version_there) }).click();
+  await sheet.getByRole('button', { name: person.read(common.cancel) }).click();
+  await content.fill('We walked');
+  await copying;
+  await person.button(common.save).click();
+  await sheet.getByRole('button', { name: person.read(writing.version_here) }).click();
+  await expect(sheet).toBeHidden();
+  await expect(content).toHaveValue('We walked');
+});

@@ -12,7 +12,7 @@ import { Text } from '@/components/ui/Text';
 import { readableWidth, spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import type { EditAction } from '@/lib/co-writer/client';
-import type { Work } from '@/lib/co-writer/work';
+import { isChanged, type Work } from '@/lib/co-writer/work';
 import { useOpenedDocument, useWriting } from '@/lib/co-writer/writing';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
@@ -75,9 +75,9 @@ function Editor({ id, opened }: { id: string; opened: Work }) {
     await saveAndFollow().catch(tellFailure);
   }
 
-  async function choose(version: 'latest' | 'other') {
-    await writing.choose(version);
-    if (version === 'latest') await saveAndFollow().catch(tellFailure);
+  function goOn(next: Work) {
+    writing.goOn(next);
+    if (isChanged(next)) void saveAndFollow().catch(tellFailure);
   }
 
   return (
@@ -123,7 +123,13 @@ function Editor({ id, opened }: { id: string; opened: Work }) {
           onClose={() => setShowsAi(false)}
         />
       )}
-      <VersionSheet latest={latest} other={writing.other} onChoose={choose} onClose={writing.chooseLater} />
+      <VersionSheet
+        latest={latest}
+        other={writing.other}
+        onChoose={writing.choose}
+        onChosen={goOn}
+        onClose={writing.chooseLater}
+      />
     </Screen>
   );
 }

@@ -13,6 +13,9 @@ export interface Work {
   other?: Writing;
 }
 
+/** The one from this device, and the one from another. */
+export type Version = 'latest' | 'other';
+
 export const begin = (there: Writing): Work => ({ latest: there, saved: there, sent: there });
 
 const isSame = (one: Writing, other: Writing) => one.title === other.title && one.content === other.content;
