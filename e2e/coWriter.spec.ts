@@ -241,7 +241,15 @@ test("an AI's text and a choice of versions replace nothing that was written mea
   await person.enter();
   await person.follow('/co-writer/1');
 
+  // What was sent is no longer asked about, but newer words are.
   await edit();
+  await person.button(common.close).click();
+  await expect(instruction).toBeHidden();
+  await edit();
+  await instruction.fill('Keep the frog');
+  await person.button(common.close).click();
+  await person.button(common.leave_stay).click();
+
   const fromTablet = { title: 'A walk', content: 'A frog, and a chapter from the tablet' };
   await page.request.put('/api/documents/1', { data: fromTablet, failOnStatusCode: true });
   await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
