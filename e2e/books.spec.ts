@@ -78,6 +78,56 @@ test('an outline is put right and confirmed, and its chapters are there', async 
   ]);
 });
 
+test('changes to an outline outlive a closed app and a failed start, and are gone with their outline', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/409 .*confirm-spine/);
+  const person = personAt(page);
+  const dialog = page.getByRole('dialog');
+  const chapter = (name: string) => page.getByRole('button', { name: new RegExp(`^1 ${name}`) });
+  const rename = async (title: string) => {
+    await chapter('').click();
+    await dialog.getByRole('textbox', { name: person.read(book.title_label) }).fill(title);
+    await person.button(common.done).click();
+    await page.waitForFunction(
+      (words) => Object.values(localStorage).some((kept) => kept.includes(words)),
+      title,
+    );
+  };
+  const open = () => page.getByRole('button', { name: /^How music works/ }).click();
+  page.on('dialog', (question) => void question.accept());
+  await person.enter();
+  await person.tab('books').click();
+  await open();
+  await rename('Why we sing');
+  await page.reload();
+  await expect(chapter('Why we sing')).toBeVisible();
+
+  // Nothing is asked while it is on its way.
+  const refusal = { status: 409, body: { detail: 'Not now' }, delayMs: 1000, times: 1 };
+  sandbox.fault({ path: '/api/books/confirm-spine', ...refusal });
+  await person.button(book.start_compilation).click();
+  await person.button(common.back).click();
+  await person.tab('books').click();
+  await open();
+  await expect(chapter('Why we sing')).toBeVisible();
+  await person.button(common.back).click();
+  await person.button(common.leave_anyway).click();
+  await open();
+  await expect(chapter('Where it begins')).toBeVisible();
+
+  await rename('Why we dance');
+  const address = `**/api/books/${page.url().split('/').at(-1)}`;
+  await page.route(address, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace('Where it begins', 'The ear') });
+  });
+  await page.reload();
+  await expect(chapter('The ear')).toBeVisible();
+});
+
 test('a book is read on, resumed and deleted from the list, and a failure of these is told', async ({
   page,
   sandbox,
