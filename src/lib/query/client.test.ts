@@ -77,3 +77,19 @@ test.each([['first'], ['later']])(
     close();
   },
 );
+
+test('a request that outlives its screen leaves the phone in peace while it runs', async () => {
+  let accept: (() => void) | undefined;
+  const request = new MutationObserver(queryClient, {
+    mutationFn: () => new Promise<void>((resolve) => (accept = resolve)),
+  });
+  const close = request.subscribe(() => undefined);
+  const sent = request.mutate();
+  const timers = jest.spyOn(global, 'setTimeout');
+  close();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(timers.mock.calls.length).toBeLessThan(5);
+  accept?.();
+  await sent;
+  timers.mockRestore();
+});

@@ -11,7 +11,8 @@ notifyManager.setScheduler(queueMicrotask);
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: { retry: false, networkMode: 'always', refetchOnReconnect: true, gcTime: 0 },
-    mutations: { retry: false, networkMode: 'always', gcTime: 0 },
+    // So often it is looked whether a request that has outlived its screen is over.
+    mutations: { retry: false, networkMode: 'always', gcTime: 300 },
   },
 });
 
