@@ -19,6 +19,7 @@ test.each([
   ['a text that nobody else touched is replaced', { 2: 'x = 3' }, { 2: 'x' }, { 2: 'x = 3' }],
   ['two texts both stay', { 2: 'x = 3' }, { 2: 'Let x be' }, { 2: 'Let x be\n\nx = 3' }],
   ['of two texts, the one that holds the other', { 2: 'x = 3' }, { 2: 'So x = 3' }, { 2: 'So x = 3' }],
+  ['a text that went on stands once', { 2: 'x = 3' }, { 2: 'x\n\nLet x be' }, { 2: 'Let x be\n\nx = 3' }],
   ['a new text is not taken back', { 2: '' }, { 2: 'x = 3' }, { 2: 'x = 3' }],
 ])('laid over what the server has by now: %s', (_, here, there, expected) => {
   const opened: Answers = { saved: { 1: 'C', 2: 'x' }, changes: {} };

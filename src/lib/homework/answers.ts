@@ -41,7 +41,7 @@ export function withAnswer({ saved, changes }: Answers, qid: string, answer: str
 /** From now on the server may have them, even if no answer comes. */
 export const beingSent = ({ saved, changes }: Answers): Answers => ({
   saved,
-  changes: eachOfChanges(changes, ({ answer }, qid) => ({ answer, known: [saved[qid] ?? '', answer] })),
+  changes: eachOfChanges(changes, (change, qid) => ({ ...change, known: [saved[qid] ?? '', change.answer] })),
 });
 
 /** The server has these now. What was changed meanwhile is still to come. */
@@ -50,7 +50,7 @@ export function withSaved({ changes }: Answers, saved: ExamAnswerMap): Answers {
   return {
     saved,
     changes: Object.fromEntries(
-      later.map(([qid, { answer }]) => [qid, { answer, known: [saved[qid] ?? ''] }]),
+      later.map(([qid, change]) => [qid, { ...change, known: [saved[qid] ?? ''] }]),
     ),
   };
 }
@@ -67,12 +67,23 @@ export function withNews(
   const written = new Set(
     questions.filter(({ objective, options }) => !objective && !options.length).map(({ qid }) => qid),
   );
-  const merged = eachOfChanges(changes, ({ answer, known }, qid) => {
+  const merged = eachOfChanges(changes, (change, qid) => {
     const other = saved[qid] ?? '';
-    const isNews = written.has(qid) && !known.some((one) => one.trim() === other.trim());
-    return { answer: isNews ? both(other, answer) : answer, known: [other] };
+    const isNews = !change.known.some((one) => isSame(one, other));
+    const next = { ...change, known: [other] };
+    if (isNews && written.has(qid))
+      return { ...next, answer: both(addedTo(change.known, other), change.answer) };
+    return next;
   });
   return withSaved({ saved, changes: merged }, saved);
+}
+
+const isSame = (one: string, other: string) => one.trim() === other.trim();
+
+/** What another device wrote below a text of this one, which has been written on here. */
+function addedTo(known: readonly string[], other: string): string {
+  const start = known.map((one) => `${one}\n\n`).find((one) => other.startsWith(one));
+  return start ? other.slice(start.length) : other;
 }
 
 function both(one: string, other: string): string {
