@@ -1,4 +1,4 @@
-import { beingSent, laidOver, withAnswer, withNews, withSaved, type Answers } from './answers';
+import { beingSent, laidOver, toChanges, withAnswer, withNews, withSaved, type Answers } from './answers';
 import type { StudentExamQuestion } from './tasks';
 
 const choice: StudentExamQuestion = {
@@ -32,4 +32,17 @@ test('a save whose answer was lost is known again, whatever was written since', 
   const later = withAnswer(sent, '2', 'x = 3');
   expect(laidOver(withNews(later, { 2: 'x = 3 or so' }, questions))).toEqual({ 2: 'x = 3' });
   expect(withSaved(later, { 2: 'x = 3' }).changes).toEqual({});
+});
+
+test.each([
+  ['gives way to one that it never saw', 'D', 'D'],
+  ['replaces the one that it replaced there', 'C', 'A'],
+  ['fills a blank', '', 'A'],
+])('a choice that was left here %s', (_, there, expected) => {
+  const left: Answers = { saved: {}, changes: toChanges({ 1: { answer: 'A', known: ['C'] } }) };
+  // The first save may fail.
+  const read = beingSent(withNews(left, { 1: 'C' }, questions));
+  for (const answers of [left, read]) {
+    expect(laidOver(withNews(answers, { 1: there }, questions))[1]).toBe(expected);
+  }
 });

@@ -10,6 +10,8 @@ interface Change {
   answer: string;
   /** What the server may have in its place that came from here or was seen here. All else is from another device. */
   known: readonly string[];
+  /** Since then the student has left the paper or the app: what another device has is likely newer. */
+  isOld?: boolean;
 }
 
 /** The answers of a paper: what the server had last, and what was changed since. */
@@ -23,7 +25,7 @@ export const toChanges = (kept: unknown): Changes =>
   eachOf(kept, (item) => {
     // Earlier versions kept the bare answers.
     const { answer = item, known } = record(item);
-    return { answer: text(answer), known: list(known).map((one) => text(one)) };
+    return { answer: text(answer), known: list(known).map((one) => text(one)), isOld: true };
   });
 
 export const hasChanges = ({ changes }: Answers) => Object.keys(changes).length > 0;
@@ -44,6 +46,12 @@ export const beingSent = ({ saved, changes }: Answers): Answers => ({
   changes: eachOfChanges(changes, (change, qid) => ({ ...change, known: [saved[qid] ?? '', change.answer] })),
 });
 
+/** The student leaves, and may go on with another device. */
+export const leftHere = ({ saved, changes }: Answers): Answers => ({
+  saved,
+  changes: eachOfChanges(changes, (change) => ({ ...change, isOld: true })),
+});
+
 /** The server has these now. What was changed meanwhile is still to come. */
 export function withSaved({ changes }: Answers, saved: ExamAnswerMap): Answers {
   const later = Object.entries(changes).filter(([qid, { answer }]) => answer !== (saved[qid] ?? ''));
@@ -57,7 +65,7 @@ export function withSaved({ changes }: Answers, saved: ExamAnswerMap): Answers {
 
 /**
  * Lays what was changed here over what the server has by now. Where someone wrote to the same question on two devices,
- * both texts stay, one below the other.
+ * both texts stay, one below the other. An old choice gives way to one that this device never saw.
  */
 export function withNews(
   { changes }: Answers,
@@ -73,7 +81,7 @@ export function withNews(
     const next = { ...change, known: [other] };
     if (isNews && written.has(qid))
       return { ...next, answer: both(addedTo(change.known, other), change.answer) };
-    return next;
+    return isNews && change.isOld && other ? { ...next, answer: other } : next;
   });
   return withSaved({ saved, changes: merged }, saved);
 }

@@ -94,6 +94,19 @@ test('whoever writes on takes in what another device sends meanwhile', async () 
   expect(result.current.answers).toEqual({ 1: 'D', 2: 'So x' });
 });
 
+test('a phone that gets its line back in the pocket leaves what was chosen on a tablet since', async () => {
+  const { result } = await openPaper();
+  sandbox.fault({ path: '/api/student/*', drop: true });
+  act(() => result.current.answer('1', 'A'));
+  act(() => void result.current.flush());
+  await pass(1000);
+  answerElsewhere({ 1: 'D' });
+  sandbox.clearFaults();
+  await pass(5000);
+  expect(saved()?.answers).toEqual({ 1: 'D' });
+  expect(result.current).toMatchObject({ answers: { 1: 'D' }, isUnsafe: false });
+});
+
 test('what was answered without a line is sent as soon as there is one, wherever the student is', async () => {
   const { result, unmount } = await openPaper();
   sandbox.fault({ path: '/api/student/*', drop: true });

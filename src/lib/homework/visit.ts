@@ -13,6 +13,7 @@ import {
   beingSent,
   hasChanges,
   laidOver,
+  leftHere,
   toChanges,
   withAnswer,
   withNews,
@@ -221,7 +222,11 @@ export function createVisit(id: number) {
       }
     },
 
-    flush: draft.flush,
+    /** When the student leaves the app. */
+    async flush() {
+      await draft.flush();
+      if (state.get().isUnsafe) update(leftHere(state.get()));
+    },
     forget: draft.discard,
 
     /** Done when nothing more of it is sent. */
