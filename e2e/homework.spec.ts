@@ -102,6 +102,35 @@ test('at the deadline a paper is handed in by itself, also from a phone whose cl
   expect(task?.submitted_at).toBeGreaterThanOrEqual(task?.deadline_ts ?? Infinity);
 });
 
+test('an answer that another device changes while "Submit now?" is asked is looked at first', async ({
+  page,
+  sandbox,
+}) => {
+  const person = personAt(page);
+  const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
+  const sheet = page.getByRole('dialog');
+  const confirm = sheet.getByRole('button', { name: person.read(hw.take_confirm_submit) });
+  await person.enter();
+  await page.goto('/homework/take/9');
+  await page.getByRole('radio', { name: 'D: SSA' }).click();
+  await person.button(hw.take_next).click();
+  await person.button(hw.take_submit).click();
+
+  // The other device gets its line back, and the student comes back to the app.
+  await expect.poll(() => task?.answers).toEqual({ 1: 'D' });
+  Object.assign(task ?? {}, { answers: { 1: 'A', 2: '70' } });
+  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
+  await expect(sheet.getByText(person.read(hw.take_unanswered_none))).toBeVisible();
+  await confirm.click();
+  await expect(page.getByText(/^Your answer to question 1 was changed/)).toBeVisible();
+  await expect(page.getByRole('radio', { name: 'A: SSS' })).toBeChecked();
+
+  await person.button(hw.take_submit).click();
+  await confirm.click();
+  await expect(page.getByText(person.read(hw.result_per_question))).toBeVisible();
+  expect(task?.answers).toEqual({ 1: 'A', 2: '70' });
+});
+
 test('whoever leaves a paper loses nothing: it is handed in, saved later, or asked about before signing out', async ({
   page,
   sandbox,

@@ -10,6 +10,7 @@ import { readableWidth, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
 import { useHandIn, type Attempt } from '@/lib/homework/attempt';
 import type { ExamAnswerMap, StudentExamQuestion, StudentExamTask } from '@/lib/homework/tasks';
+import { ReplacedAnswers } from '@/lib/homework/visit';
 import { refusalText } from '@/lib/http';
 
 import { AnswerSheet } from './AnswerSheet';
@@ -32,7 +33,8 @@ export function ExamPaper({ attempt, task }: ExamPaperProps) {
   const { questions } = task;
   const handIn = useHandIn(attempt);
   const [chosen, setPosition] = useState(() => firstBlank(questions, answers));
-  const [asks, setAsks] = useState(false);
+  /** What stood there when "Submit" was pressed, while the sheet asks once more. */
+  const [toSubmit, setToSubmit] = useState<ExamAnswerMap | null>(null);
   const handsInByItself = useRef(true);
   const scroller = useRef<ScrollView>(null);
 
@@ -47,16 +49,22 @@ export function ExamPaper({ attempt, task }: ExamPaperProps) {
 
   useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [position]);
 
-  function submit(byItself = false) {
-    setAsks(false);
-    if (!handIn.isPending) handIn.mutate({ byItself });
+  function submit(seen?: ExamAnswerMap) {
+    setToSubmit(null);
+    if (!handIn.isPending) handIn.mutate(seen, { onError: showReplaced });
+  }
+
+  function showReplaced(error: Error) {
+    if (!(error instanceof ReplacedAnswers)) return;
+    setPosition(questions.findIndex(({ qid }) => qid === error.questions[0]?.qid));
+    scroller.current?.scrollTo({ y: 0 });
   }
 
   function endTime(hadTime: boolean) {
     freeze();
     if (!hadTime || !handsInByItself.current || !answered) return;
     handsInByItself.current = false;
-    submit(true);
+    submit();
   }
 
   return (
@@ -102,7 +110,8 @@ export function ExamPaper({ attempt, task }: ExamPaperProps) {
             answer={answers[question.qid] ?? ''}
             onAnswer={(value) => {
               answer(question.qid, value);
-              if (handIn.error) handIn.reset();
+              // It names all answers that are to be checked.
+              if (handIn.error && !(handIn.error instanceof ReplacedAnswers)) handIn.reset();
             }}
             disabled={end !== null || handIn.isPending}
           />
@@ -136,17 +145,17 @@ export function ExamPaper({ attempt, task }: ExamPaperProps) {
             label={t('dom_hw.take_submit')}
             busy={handIn.isPending}
             disabled={end === 'taken back' || (end === 'over' && !answered)}
-            onPress={() => setAsks(true)}
+            onPress={() => setToSubmit(answers)}
             style={styles.button}
           />
         </View>
       </View>
-      {asks && (
+      {toSubmit && (
         <SubmitSheet
           questions={questions}
           answers={answers}
-          onClose={() => setAsks(false)}
-          onSubmit={() => submit()}
+          onClose={() => setToSubmit(null)}
+          onSubmit={() => submit(toSubmit)}
         />
       )}
     </Screen>

@@ -124,6 +124,11 @@ export const dom_hw = {
   take_confirm_submit: ['Submit', '确认交卷'],
   take_not_submitted: ['“{{title}}” was not submitted', '《{{title}}》没有交上'],
   take_submit_unclear: ['Was “{{title}}” submitted?', '《{{title}}》交上了吗？'],
+  take_replaced: [
+    'Your answers to questions {{list}} were changed on another device. Check them, then submit again',
+    '第 {{list}} 题的答案在另一台设备上改过，请核对后再交卷',
+    'Your answer to question {{list}} was changed on another device. Check it, then submit again',
+  ],
   take_submit_note: [
     "Answers can't be changed after submitting. Objective questions are graded instantly; subjective results arrive within a minute.",
     '交卷后答案不可修改 · 客观题即时判分，主观题 1 分钟内出成绩',

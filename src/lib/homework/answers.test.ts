@@ -1,5 +1,14 @@
-import { beingSent, laidOver, toChanges, withAnswer, withNews, withSaved, type Answers } from './answers';
-import type { StudentExamQuestion } from './tasks';
+import {
+  beingSent,
+  laidOver,
+  replacedIn,
+  toChanges,
+  withAnswer,
+  withNews,
+  withSaved,
+  type Answers,
+} from './answers';
+import type { ExamAnswerMap, StudentExamQuestion } from './tasks';
 
 const choice: StudentExamQuestion = {
   qid: '1',
@@ -45,4 +54,11 @@ test.each([
   for (const answers of [left, read]) {
     expect(laidOver(withNews(answers, { 1: there }, questions))[1]).toBe(expected);
   }
+});
+
+test('only an answer that stood there is missed', () => {
+  const numbers = (before: ExamAnswerMap, now: ExamAnswerMap) =>
+    replacedIn(questions, before, now).map(({ qid }) => qid);
+  expect(numbers({ 1: 'D', 2: '70' }, { 2: '70, since' })).toEqual(['1', '2']);
+  expect(numbers({ 2: '70 ', 3: 'Of no question' }, { 1: 'A', 2: '70' })).toEqual([]);
 });

@@ -10,6 +10,7 @@ import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
 import { useAttempt, useHandIn } from './attempt';
 import { hasSentAll, useKeptPapers } from './kept';
+import type { ExamAnswerMap } from './tasks';
 
 const id = 9;
 const path = `/api/student/exam-tasks/${id}`;
@@ -77,7 +78,7 @@ test('a device that was left open changes only what is answered on it', async ()
   expect(result.current.answers).toEqual(both);
 
   answerElsewhere({ ...both, 1: 'C' });
-  act(() => result.current.submission.mutate({ byItself: true }));
+  act(() => result.current.submission.mutate(undefined));
   await pass(5000);
   expect(saved()).toMatchObject({ answers: { ...both, 1: 'C' }, submitted_at: expect.any(Number) });
   expect(result.current.end).toBe('handed in');
@@ -105,6 +106,24 @@ test('a phone that gets its line back in the pocket leaves what was chosen on a 
   await pass(5000);
   expect(saved()?.answers).toEqual({ 1: 'D' });
   expect(result.current).toMatchObject({ answers: { 1: 'D' }, isUnsafe: false });
+});
+
+test('an answer that another device has replaced is handed in only once it was seen, or when the time is over', async () => {
+  const { result } = await openPaper();
+  answerElsewhere({ 1: 'A', 2: '70' });
+  const handIn = async (seen: ExamAnswerMap) => {
+    act(() => result.current.submission.mutate(seen));
+    await pass(1000);
+    return result.current;
+  };
+  const reason = 'Your answer to question 1 was changed on another device. Check it, then submit again';
+  expect(await handIn({ 1: 'D' })).toMatchObject({
+    end: null,
+    answers: { 1: 'A' },
+    submission: { error: { reason } },
+  });
+  act(() => result.current.freeze());
+  expect(await handIn({ 1: 'D' })).toMatchObject({ end: 'handed in' });
 });
 
 test('what was answered without a line is sent as soon as there is one, wherever the student is', async () => {
