@@ -88,6 +88,12 @@ test('settings that can not be read are an error, not an offer to turn the mode 
   sandbox.clearFaults();
   await retry.click();
   await expect(person.button(mode.btn_on)).toBeVisible();
+
+  // While the mode is on, nothing waits for what it would allow.
+  Object.assign(youthOf(sandbox.world, student), { enabled: true, pin: '1234' });
+  sandbox.fault({ path: '/api/youth/config', delayMs: 60_000 });
+  await page.reload();
+  await expect(person.words(mode.on_title)).toBeVisible();
 });
 
 test('the lock covers every screen until a guardian opens it', async ({ page, sandbox }) => {
