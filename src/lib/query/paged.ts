@@ -66,10 +66,13 @@ export function usePagedQuery<Item>(options: PagedOptions<Item>) {
     mutationKey,
     mutationFn: async (before: Loaded<Item>) => {
       let next = before;
+      const isLonger = () => next.items.length > before.items.length;
       // Where newer rows have pushed a whole page along, the list is no longer, and its end would not come near again.
-      while (next.hasMore && next.items.length === before.items.length) {
+      for (let pages = 0; pages < 3 && next.hasMore && !isLonger(); pages += 1) {
         next = join(next, await loadPage(next.read, pageSize), pageSize, keyOf);
       }
+      // A server that gives the same rows whatever the offset would be asked for ever.
+      if (next.hasMore && !isLonger()) next = { ...before, hasMore: false };
       // A list that was read anew meanwhile goes on from its own end.
       queryClient.setQueryData<Loaded<Item>>(queryKey, (now) => (now === before ? next : now));
     },
