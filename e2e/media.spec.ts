@@ -68,6 +68,34 @@ test('what is said into a held button becomes the question, and the microphone i
   await expect(transcript.getByText('How do I solve a quadratic equation?')).toBeVisible();
 });
 
+test('a recording is given up where no answer comes, and the next one can begin', async ({
+  page,
+  sandbox,
+}) => {
+  await page.clock.install();
+  const { button, read } = await openChat(page);
+  await button(chat.switch_to_voice).click();
+  sandbox.fault({ path: '/api/voice/stt', delayMs: 600_000 });
+  await button(chat.voice_press_to_talk).hover();
+  await page.mouse.down();
+  await expect(button(chat.voice_release_to_send)).toBeVisible();
+  await page.clock.fastForward('00:02');
+  const sending = page.waitForRequest('**/api/voice/stt');
+  await page.mouse.up();
+  await sending;
+  await page.clock.fastForward('01:30');
+  await expect(page.getByText(read(chat.voice_transcribing))).toBeVisible();
+  // The last piece may just have gone out.
+  await expect(async () => {
+    await page.clock.fastForward('02:01');
+    await expect(page.getByRole('dialog')).toContainText(read(chat.voice_transcribe_failed), {
+      timeout: 2000,
+    });
+  }).toPass();
+  await button(texts.common.ok).click();
+  await expect(button(chat.voice_press_to_talk)).toBeEnabled();
+});
+
 test('a microphone is asked for once, also where the browser tells of no lasting permission', async ({
   page,
 }) => {
