@@ -125,7 +125,7 @@ test('who starts without a network is let in as soon as the server answers', asy
 
   sandbox.fault({ path: '/api/*', drop: true });
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
-  expect(await startApp()).toMatchObject({ isLoading: false, status: null });
+  expect(await startApp()).toMatchObject({ isLoading: false, status: null, isUnreached: true });
   await jest.advanceTimersByTimeAsync(20_000);
   expect(app.session.get().status).toBeNull();
 
@@ -133,7 +133,11 @@ test('who starts without a network is let in as soon as the server answers', asy
   await jest.advanceTimersByTimeAsync(5_000);
   jest.useRealTimers();
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(app.session.get()).toMatchObject({ status: { authenticated: true }, isLetInLate: true });
+  expect(app.session.get()).toMatchObject({
+    status: { authenticated: true },
+    isLetInLate: true,
+    isUnreached: false,
+  });
 });
 
 test('a refused request signs out only who is no longer signed in, and else tells why', async () => {
