@@ -19,7 +19,7 @@ private const val OWN_NAME = "com.kestavia.app"
 /** A package is a file with its name and its signers here. */
 class ApkInstallerTest {
   private val cache = createTempDirectory().toFile()
-  private val download = File(cache, "download.apk")
+  private var download = File(cache, "download.apk")
   private val opened = mutableListOf<Intent>()
 
   @Test
@@ -32,6 +32,15 @@ class ApkInstallerTest {
     assertEquals(Uri("content://$OWN_NAME.updates/${shared.name}"), intent.data)
     assertEquals("application/vnd.android.package-archive", intent.type)
     assertEquals(Intent.FLAG_GRANT_READ_URI_PERMISSION, intent.flags and Intent.FLAG_GRANT_READ_URI_PERMISSION)
+  }
+
+  @Test
+  fun `takes a package from a drive from which it can't be moved`() {
+    val otherDrive = File("/dev/shm").takeIf { it.isDirectory } ?: return
+    download = File.createTempFile("download", ".apk", otherDrive)
+    install("$OWN_NAME ours")
+    assertEquals(1, opened.size)
+    download.delete()
   }
 
   @Test
