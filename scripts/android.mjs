@@ -65,6 +65,8 @@ function examine(app) {
   const manifest = readFileSync(path.join(app, 'src/main/AndroidManifest.xml'), 'utf8');
   const texts = readFileSync(path.join(app, 'src/main/res/values/strings.xml'), 'utf8');
   const traffic = readFileSync(path.join(app, 'src/main/res/xml/network_security_config.xml'), 'utf8');
+  const properties = readFileSync(path.join(app, '../gradle.properties'), 'utf8');
+  const { autolinking } = JSON.parse(readFileSync('package.json', 'utf8')).expo;
   const [, apiHost] = /https:\/\/([\w.]+)/.exec(readFileSync('src/platform/server.ts', 'utf8'));
   const permissions = [
     ...manifest.matchAll(/<uses-permission android:name="android\.permission\.(\w+)"([^>]*)/g),
@@ -90,6 +92,9 @@ function examine(app) {
       manifest.includes('android:networkSecurityConfig="@xml/network_security_config"') &&
       traffic.includes('<base-config cleartextTrafficPermitted="true"') &&
       traffic.includes(`<domain-config cleartextTrafficPermitted="false"><domain>${apiHost}</domain>`),
+    "Its camera comes without Google's barcode scanner, which only a camera built here can leave out":
+      properties.includes('expo.camera.barcode-scanner-enabled=false') &&
+      autolinking.buildFromSource?.includes('expo-camera'),
     [`It asks for no needless permission (${permissions.join(', ')})`]: permissions.every((name) =>
       allowedPermissions.includes(name),
     ),
