@@ -26,6 +26,7 @@ class PlayedSocket {
   static readonly OPEN = 1;
   static all: PlayedSocket[] = [];
   readyState = 0;
+  bufferedAmount = 0;
   sent: unknown[] = [];
   onopen?: () => void;
   onmessage?: (event: { data: unknown }) => void;
@@ -129,7 +130,7 @@ test('what the tutor says of its own accord after an interruption is heard', asy
   session.close();
 });
 
-test('a line on which nothing comes is lost', async () => {
+test('a line on which nothing comes, or nothing goes out, is lost', async () => {
   const dead = await connectedCall();
   jest.advanceTimersByTime(19_999);
   expect(dead.heard).toEqual([]);
@@ -147,6 +148,15 @@ test('a line on which nothing comes is lost', async () => {
   jest.advanceTimersByTime(1);
   expect(heard.at(-1)).toBe('failed: ws_closed');
   expect(socket.readyState).toBe(3);
+
+  const stuck = await connectedCall();
+  stuck.socket.tell({ type: 'session_started' });
+  stuck.socket.bufferedAmount = 900_000;
+  capture('AQI=');
+  expect(stuck.heard.at(-1)).toBe('session_started');
+  stuck.socket.bufferedAmount = 1_100_000;
+  capture('AQI=');
+  expect(stuck.heard.at(-1)).toBe('failed: ws_closed');
 });
 
 test('a call that is muted while it opens is muted from the first sound on', async () => {
