@@ -92,7 +92,11 @@ const newVoice = (url: string, duration_ms: number): MessageAttachment => ({
   duration_ms,
 });
 
-const filesOf = ({ attachments }: Json): MessageAttachment[] => list(attachments).map(toMessageAttachment);
+/** None of them is a voice clip: those have a place of their own. */
+const filesOf = ({ attachments }: Json): MessageAttachment[] =>
+  list(attachments)
+    .map(toMessageAttachment)
+    .map((file) => (file.type === 'voice' ? { ...file, type: 'file' } : file));
 
 /** Gives the oldest question whose clip was still on its way its sound. */
 export function withAudio(messages: readonly BotMessage[], url: string, duration: number): BotMessage[] {

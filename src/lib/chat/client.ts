@@ -145,11 +145,8 @@ function toMessage(value: unknown): ChatMessage {
 export function toMessageAttachment(value: unknown): MessageAttachment {
   const attachment = record(value);
   const mime_type = text(attachment.mime_type);
-  const guessed = mime_type.startsWith('image/')
-    ? 'image'
-    : mime_type.startsWith('audio/')
-      ? 'voice'
-      : 'file';
+  const isClip = !attachment.type && mime_type.startsWith('audio/');
+  const guessed = mime_type.startsWith('image/') ? 'image' : isClip ? 'voice' : 'file';
   return {
     type: oneOf(attachment.type, ['image', 'file', 'document', 'voice'], guessed),
     filename: text(attachment.filename),
