@@ -14,6 +14,8 @@ import { keepStreamed } from '@/pages/chat/parts';
 import { buildRow, buildWelcome } from '@/pages/chat/rows';
 import { buildPage } from '@/pages/kit/document';
 
+import { useFirstRow } from './useFirstRow';
+
 export type TranscriptPage = React.RefObject<PageHandle<ChatPage> | null>;
 
 interface TranscriptProps {
@@ -32,9 +34,6 @@ interface TranscriptProps {
 
 const body = '<main id="messages"></main><div id="stream"></div>';
 
-/** How many rows show at first, and how many more when the reader comes near the first of them. */
-const rowsAtOnce = 20;
-
 /** The markup of a row, and what it was made with. */
 interface BuiltRow {
   t: Translate;
@@ -50,14 +49,10 @@ export function Transcript({ page, chat, name, welcome, spokenId, onMessage, onR
   const { colors } = useTheme();
   const [html] = useState(() => buildPage('chat', { colors, size: 15, language }, body));
   const [loads, setLoads] = useState(0);
-  const [oldestId, setOldestId] = useState<number>();
   const [builtRows] = useState(() => new WeakMap<ChatMessageView, BuiltRow>());
   const shown = useRef<{ load: number; rows: string[] }>({ load: 0, rows: [] });
 
-  const oldest = rows.findIndex(({ id }) => id === oldestId);
-  const start = oldest >= 0 ? oldest : Math.max(0, rows.length - rowsAtOnce);
-  // What was shown once stays, however much follows it.
-  if (oldest < 0 && rows[start]) setOldestId(rows[start].id);
+  const [first, showOlder] = useFirstRow(rows);
   const endsWithQuestion = rows.at(-1)?.role === 'user';
 
   useEffect(() => {
@@ -74,14 +69,14 @@ export function Transcript({ page, chat, name, welcome, spokenId, onMessage, onR
     const isNew = shown.current.load !== loads;
     const before = isNew ? [] : shown.current.rows;
     const greeting = welcome ? [buildWelcome(welcome)] : [];
-    const after = rows.length > 0 ? rows.slice(start).map(build).filter(Boolean) : greeting;
+    const after = rows.length > 0 ? rows.slice(first).map(build).filter(Boolean) : greeting;
     for (const { index, removed, rows: added } of rowChanges(before, after)) {
       const reachesEnd = added.length > 0 && index + added.length === after.length;
       const gone = isNew ? Number.MAX_SAFE_INTEGER : removed;
       page.current?.call('spliceRows', index, gone, added, endsWithQuestion && reachesEnd);
     }
     shown.current = { load: loads, rows: after };
-  }, [page, loads, rows, start, endsWithQuestion, welcome, t, answerer, builtRows]);
+  }, [page, loads, rows, first, endsWithQuestion, welcome, t, answerer, builtRows]);
 
   useEffect(() => page.current?.call('ttsSetState', spokenId), [page, loads, spokenId]);
 
@@ -91,7 +86,7 @@ export function Transcript({ page, chat, name, welcome, spokenId, onMessage, onR
   function receive(message: ChatPageMessage) {
     if (message.type !== 'qv_older')
       onMessage('id' in message ? { ...message, id: idOf(message.id) } : message);
-    else if (start > 0) setOldestId(rows[Math.max(0, start - rowsAtOnce)]?.id);
+    else showOlder();
   }
 
   return (
