@@ -290,12 +290,11 @@ export function pairOf({ messages }: ConversationState, messageId: number): Chat
   return [message, partner].filter((one) => one !== undefined);
 }
 
-/** The question that had to wait for its knowledge bases goes out again as it was, now in its conversation. */
+/** What had to wait for its knowledge bases goes out again as it was, now in its conversation. */
 export function resend(state: ConversationState, now: number): ConversationState {
-  const { turn, sessionId } = state;
-  if (!state.mount || turn?.command?.type !== 'start_turn') return state;
-  const command = { ...turn.command, session_id: sessionId };
-  return begin({ ...state, mount: null }, command, { parentId: turn.parentId, now });
+  const { mount, turn } = state;
+  if (!mount || !turn?.command) return state;
+  return askAgain({ ...state, mount: null, turn: null }, turn.command, turn.parentId, now);
 }
 
 /** Without its knowledge bases the question is not answered. */

@@ -394,6 +394,17 @@ describe('a refused question', () => {
     expect(waiting.mount?.refs).toEqual([{ ref: 'user:kb:Physics', name: 'Physics', creator: 'Li' }]);
     const [first, second] = sent(resend(waiting, 2));
     expect(second).toEqual({ ...first, session_id: 'mine' });
+
+    const again = out(regenerate(opened(pair), 1));
+    const held = receive(
+      again,
+      refuse('kb_mount_required', { metadata, session_id: 's' }),
+      1,
+      lastStart(again),
+    );
+    const resent = resend(held, 2);
+    expect(resent).toMatchObject({ mount: null, turn: { parentId: 56 } });
+    expect(sent(resent)).toEqual([lastStart(again), lastStart(again)]);
   });
 
   test('is given up without them', () => {
