@@ -33,15 +33,18 @@ test('what had not left is back for whoever wrote it, until it is in a field aga
   expect([wordsLeftIn('new'), wordsLeftIn('chat-1')]).toEqual(['', 'How?']);
 });
 
-test('a question of a closed app is forgotten once its chat has it, but not for the same words before', async () => {
+test('a question of a closed app is forgotten once its chat has it, but not for the same words elsewhere', async () => {
   await unsent.open('Lin');
   unsent.keep({}, { chat: 's', text: 'Why?', follows: 7 });
+  unsent.keep({}, { chat: 's', text: 'How?' });
+  unsent.write({}, 's', 'Who?');
   // The app is closed, and opened again.
+  await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
   await unsent.open('Chen');
   await unsent.open('Lin');
-  const before = message(3, 2, { content: 'Why?' });
-  unsent.forgetArrived({ session_id: 's', messages: [before] });
-  expect(wordsLeftIn('s')).toBe('Why?');
-  unsent.forgetArrived({ session_id: 's', messages: [before, message(8, 7, { content: 'Why?' })] });
-  expect(wordsLeftIn('s')).toBe('');
+  const before = ['Why?', 'How?', 'Who?'].map((content, index) => message(index + 1, null, { content }));
+  unsent.forgetArrived({ session_id: 's', messages: before });
+  expect(wordsLeftIn('s')).toBe('Why?\n\nWho?');
+  unsent.forgetArrived({ session_id: 's', messages: [...before, message(8, 7, { content: 'Why?' })] });
+  expect(wordsLeftIn('s')).toBe('Who?');
 });

@@ -11,7 +11,9 @@ export interface Unsent {
   /** "new", or the id of its conversation. */
   chat: string;
   text: string;
-  /** Of a question that has gone out: the message that it follows. Nobody knows yet whether it has arrived. */
+  /** It has only been typed. Of one that has gone out, nobody knows yet whether it has arrived. */
+  isDraft?: boolean;
+  /** The message that it follows, unless its conversation begins with it. */
   follows?: number;
 }
 
@@ -41,9 +43,10 @@ export const unsent = {
     const kept = userId ? list(await readDraft(key())).map(record) : [];
     if (person !== userId) return;
     left.set(
-      kept.map(({ chat, text: asked, follows }) => ({
+      kept.map(({ chat, text: asked, isDraft, follows }) => ({
         chat: text(chat),
         text: text(asked),
+        isDraft: isDraft === true,
         follows: number(follows, undefined),
       })),
     );
@@ -67,11 +70,12 @@ export const unsent = {
 
   /** Forgets the questions that their conversation turns out to have. */
   forgetArrived({ session_id, messages }: Pick<ChatSessionDetail, 'session_id' | 'messages'>): void {
-    const isThere = ({ chat, text, follows }: Unsent) =>
+    const isThere = ({ chat, text, isDraft, follows }: Unsent) =>
       chat === session_id &&
+      !isDraft &&
       messages.some(
         ({ role, parent_message_id, content }) =>
-          role === 'user' && parent_message_id === follows && content.trim() === text.trim(),
+          role === 'user' && parent_message_id === (follows ?? null) && content.trim() === text.trim(),
       );
     const others = left.get().filter((question) => !isThere(question));
     if (others.length === left.get().length) return;
@@ -84,7 +88,7 @@ export const unsent = {
     const others = left.get().filter((question) => question.chat !== chat || !text.includes(question.text));
     if (others.length < left.get().length) left.set(others);
     // An empty field was sent, which must not come back.
-    unsent.keep(field, { chat, text }, text !== '');
+    unsent.keep(field, { chat, text, isDraft: true }, text !== '');
   },
 
   useText(chat: string): string {
