@@ -119,6 +119,10 @@ test('a deleted answer takes its question along', async ({ page }) => {
     .click();
   await expect(student.transcript.getByText('How do I begin?')).toBeHidden();
   await expect(student.onRow(texts.chat.copy_answer)).toBeHidden();
+
+  // A chat without messages greets whoever opens it.
+  await page.reload();
+  await expect(student.transcript.getByText('What would you like to learn today?')).toBeVisible();
 });
 
 test('a new answer comes into view, and what was there before stays in reach', async ({ page, server }) => {

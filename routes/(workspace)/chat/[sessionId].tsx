@@ -71,6 +71,7 @@ function ChatScreen(address: ChatAddress) {
   }, [navigation, name]);
 
   const { rows, askUser, masteryQuestion } = chat;
+  const isUnread = chat.isLoading || Boolean(chat.loadError);
   const isGuided = chat.capability === 'mastery_path';
   const mode = chat.masteryMode ?? 'study';
   const { passage } = address;
@@ -100,12 +101,12 @@ function ChatScreen(address: ChatAddress) {
           <Transcript
             page={page}
             chat={chat}
-            welcome={isNew ? welcome : ''}
+            welcome={isUnread ? '' : welcome}
             spokenId={spokenId}
             onMessage={hear}
             onReady={() => setPageLoads((count) => count + 1)}
           />
-          {rows.length === 0 && (chat.isLoading || Boolean(chat.loadError)) && (
+          {rows.length === 0 && isUnread && (
             <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.background }]}>
               {chat.isLoading ? (
                 <LoadingView message={t('chat.loading_session')} />
