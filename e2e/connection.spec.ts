@@ -59,7 +59,10 @@ test('a question that waits for the line is still there when its chat is opened 
 
 test('a question that arrived, though nothing was heard of it, is not in the field again', async ({
   page,
+  sandbox,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/503 .*sessions/);
   const student = studentAt(page);
   let isDeaf = true;
   await page.routeWebSocket(/\/ws\b/, (socket) => {
@@ -72,7 +75,10 @@ test('a question that arrived, though nothing was heard of it, is not in the fie
   await student.ask('And at night?');
   await expect(student.transcript.getByText('And at night?')).toBeVisible();
   isDeaf = false;
+  // Nor while the chat can't be read.
+  sandbox.fault({ path: '/api/sessions/*', status: 503, times: 1 });
   await page.reload();
+  await student.button(texts.common.retry).click();
   await student.answered(3);
   await expect(student.field).toHaveValue('');
 });
