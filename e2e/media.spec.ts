@@ -191,6 +191,26 @@ test('homework that is photographed from the home screen goes out once, however 
   // Where the photo's button was, the chat has others.
   await expect(page.getByRole('textbox')).toBeVisible();
   expect(turns.map((turn) => JSON.parse(turn))).toMatchObject([{ content: '', photo_mode: 'grade' }]);
+
+  // A document alone does not end it, so the next photo is graded, too.
+  const answers = page.frameLocator('iframe').locator('#messages .assistant-row');
+  await expect(answers).toHaveCount(1);
+  await button(chat.attach_file).click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(chat.pick_file).click();
+  await (
+    await choosing
+  ).setFiles({ name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('Notes') });
+  await button(texts.dom_ws.send).click();
+  await expect(answers).toHaveCount(2);
+  await button(chat.attach_file).click();
+  await button(chat.take_photo).click();
+  await button(chat.take_photo).click();
+  await button(texts.dom_comp.doc_apply).click();
+  await button(chat.use_photo).click();
+  await button(texts.dom_ws.send).click();
+  await expect(answers).toHaveCount(3);
+  expect(turns.map((turn) => JSON.parse(turn).photo_mode)).toEqual(['grade', undefined, 'grade']);
 });
 
 test('a photo does not go out once the camera is closed, nor twice', async ({ page }) => {
