@@ -1,11 +1,13 @@
 import { notifyManager, QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import type { ReactElement } from 'react';
+import { useState, type ReactElement } from 'react';
 
+import { DEFAULT_QUIZ_CONFIG, DEFAULT_RESEARCH_CONFIG } from '@/lib/capabilities/settings';
 import { queryClient } from '@/lib/query';
 
 import { phoneFetch } from '../../../server/phone';
 import { createSandbox, type Sandbox } from '../../../server/sandbox';
+import { CapabilityConfigCard } from './CapabilityConfigCard';
 import { KnowledgeSheet } from './KnowledgeSheet';
 import { ModelPicker } from './ModelPicker';
 import { QuestionBankPicker } from './QuestionBankPicker';
@@ -139,4 +141,29 @@ test('a chat is saved as chosen, also when it grows meanwhile', async () => {
     title: 'My title',
     output: '## User\nWhy?\n\n## Assistant\nBecause.',
   });
+});
+
+test('a type of question that was taken out of a quiz comes back with its count', async () => {
+  function Settings() {
+    const [config, setConfig] = useState(DEFAULT_QUIZ_CONFIG);
+    return (
+      <CapabilityConfigCard
+        capability="keen_question"
+        quizConfig={config}
+        researchConfig={DEFAULT_RESEARCH_CONFIG}
+        confirmed={false}
+        onQuizConfigChange={setConfig}
+        onResearchConfigChange={close}
+        onConfirm={close}
+      />
+    );
+  }
+  show(<Settings />);
+  for (const type of ['Multiple Choice', 'Coding', 'Written']) await press(type);
+  await press('Coding +1', 'button');
+  expect(screen.getByText('Total 4, should be 3')).toBeTruthy();
+  await press('Coding');
+  await press('Written +1', 'button');
+  await press('Coding');
+  expect(screen.getByText('Total 5, should be 3')).toBeTruthy();
 });

@@ -25,28 +25,39 @@ export const DEFAULT_QUIZ_CONFIG: QuizConfig = {
 };
 export const DEFAULT_RESEARCH_CONFIG: ResearchConfig = { mode: '', depth: '' };
 
-/** How many questions of each chosen type: as the person set them, or shared out evenly. */
-export function typeCounts({ num_questions, question_types, per_type_counts }: QuizConfig): number[] {
-  const counts = question_types.map((type) => per_type_counts[type]);
-  if (counts.every((count) => count !== undefined)) return counts;
+/**
+ * How many questions of each type: as the person set them, with those of types that were taken out since, or shared
+ * out evenly among the chosen ones.
+ */
+export function typeCounts({
+  num_questions,
+  question_types,
+  per_type_counts,
+}: QuizConfig): QuizConfig['per_type_counts'] {
+  if (question_types.every((type) => per_type_counts[type] !== undefined)) return per_type_counts;
   const share = Math.max(1, Math.floor(num_questions / question_types.length));
   const rest = num_questions - share * question_types.length;
-  return question_types.map((_, index) => (index < rest ? share + 1 : share));
+  return Object.fromEntries(question_types.map((type, index) => [type, index < rest ? share + 1 : share]));
+}
+
+/** How many questions the chosen types make. */
+export function typeSum(config: QuizConfig): number {
+  const counts = typeCounts(config);
+  return config.question_types.reduce((sum, type) => sum + (counts[type] ?? 0), 0);
 }
 
 export function buildQuizWSConfig(config: QuizConfig) {
   const { num_questions, difficulty, question_types, per_type_counts } = config;
-  const counts = typeCounts(config);
-  const isSet = question_types.length > 1 && question_types.every((type) => per_type_counts[type]);
-  const fits = isSet && counts.reduce((sum, count) => sum + count, 0) === num_questions;
+  const isSet = question_types.length > 1 && typeCounts(config) === per_type_counts;
   return {
     mode: 'custom',
     num_questions,
     difficulty: difficulty === 'auto' ? '' : difficulty,
     question_types,
-    per_type_counts: fits
-      ? Object.fromEntries(question_types.map((type, index) => [type, counts[index]]))
-      : {},
+    per_type_counts:
+      isSet && typeSum(config) === num_questions
+        ? Object.fromEntries(question_types.map((type) => [type, per_type_counts[type]]))
+        : {},
   };
 }
 
