@@ -16,6 +16,8 @@ test('an answer streams, stays, and is found again', async ({ page }) => {
   await student.ask('Explain the quadratic formula');
   await student.answered();
   await expect(student.answers.locator('.katex-display')).toHaveCount(3);
+  // For those who can't see it.
+  await expect(student.transcript.getByRole('status')).toHaveText(/^AI Assistant · Done/);
 
   await page.getByRole('button', { name: student.read(texts.common.back) }).click();
   await page.getByRole('button', { name: /Explain the quadratic formula/ }).click();

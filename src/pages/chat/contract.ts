@@ -13,7 +13,8 @@ export type ChatPage = {
   updateStreamStatus(status: string, elapsed: string): void;
   /** Shows a card below that answer, such as a quiz that is still being written. */
   updateStreamCard(card: string): void;
-  clearStream(): void;
+  /** Takes that answer away. Where it `hasEnded`, its row comes at the same moment, and screen readers say so. */
+  clearStream(hasEnded: boolean): void;
   /** Marks the answer that is read aloud; `null` when none is. */
   ttsSetState(id: number | null): void;
   /** Confirms that an answer was copied. */
