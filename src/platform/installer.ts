@@ -4,7 +4,7 @@ import { AppState } from 'react-native';
 
 import { download, type DownloadOptions } from './download';
 
-interface Installer {
+export interface Installer {
   /** Downloads an app package whole, or fails. Gives its plain path. */
   download(url: string, name: string, options: DownloadOptions): Promise<string>;
   /** Hands a package to the system, once it is surely this app's own. */
