@@ -93,12 +93,7 @@ test('what was said on another device is there when the app comes back', async (
   addMessage(sandbox.world, chat, { role: 'assistant', content: 'Then it is dark.' });
 
   await expect(async () => {
-    await page.evaluate(() => {
-      for (const state of ['hidden', 'visible']) {
-        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-        document.dispatchEvent(new Event('visibilitychange'));
-      }
-    });
+    await student.comeBack();
     await expect(student.answers.last()).toContainText('Then it is dark.', { timeout: 500 });
   }).toPass();
 });

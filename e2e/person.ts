@@ -43,6 +43,15 @@ export function personAt(page: Page, language: Language = 'en') {
       dispatchEvent(new PopStateEvent('popstate'));
     }, path);
 
+  /** Leaves the app for a moment. */
+  const comeBack = () =>
+    page.evaluate(() => {
+      for (const state of ['hidden', 'visible']) {
+        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+        document.dispatchEvent(new Event('visibilitychange'));
+      }
+    });
+
   async function signOut() {
     await tab('profile').click();
     await button(texts.common.logout).click();
@@ -53,5 +62,5 @@ export function personAt(page: Page, language: Language = 'en') {
     await expect(button(texts.common.login)).toBeVisible();
   }
 
-  return { read, button, tab, acceptNotices, signIn, signOut, enter, follow };
+  return { read, button, tab, acceptNotices, signIn, signOut, enter, follow, comeBack };
 }

@@ -125,6 +125,38 @@ test('blank pages, long ones and formulas are read like all others', async ({ pa
   await expect(part).toBeInViewport();
 });
 
+test('whoever comes back to the app goes on where they have read on to elsewhere, and else stays', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, comeBack, text } = await openReader(page);
+  const pageOf = (locator: number) => page.getByText(`${locator} / 5`);
+  const [material] = sandbox.world.reading.materials;
+
+  // In the middle of a page that a note led to.
+  await button(reading.notes_title).click();
+  await page.getByText('has to aim below the fish').click();
+  await expect(pageOf(3)).toBeVisible();
+  const passage = text.getByText('has to aim below the fish');
+  await expect(passage).toBeInViewport();
+  const top = async () => (await passage.boundingBox())?.y;
+  const before = await top();
+  const looked = page.waitForResponse(
+    (response) => response.url().endsWith('/position') && response.request().method() === 'GET',
+  );
+  await comeBack();
+  await looked;
+  await expect.poll(() => material?.position.locator).toBe(3);
+  expect(await top()).toBe(before);
+
+  // What this device still had to save when it was left can come last.
+  await expect(async () => {
+    Object.assign(material!.position, { locator: 5, percentage: 0 });
+    await comeBack();
+    await expect(pageOf(5)).toBeVisible({ timeout: 1000 });
+  }).toPass();
+});
+
 test('the companion talks about a passage and leads to others', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/503 .*(units|annotations)/);
   const person = await openReader(page);

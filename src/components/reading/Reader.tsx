@@ -125,7 +125,7 @@ export function Reader({ workspaceId, material, target, prefs, isOutlineOpen, on
     if (loads > 0) page.current?.call('applyReaderAction', goal);
   }, [loads, goal]);
 
-  const keepPlace = usePlaceKeeper(id);
+  const keepPlace = usePlaceKeeper(id, (place) => go(place.locator, place));
   // Someone may leave before the page can tell where it went.
   const keepGoal = useEffectEvent(() => keepPlace(goal.locator, goal.percentage));
   /** How far into the current unit. */

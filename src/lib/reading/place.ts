@@ -1,3 +1,7 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { AppState } from 'react-native';
+
 import { readDraft, useDraftAutosave } from '@/lib/drafts';
 import { isRefusal, list, number, record } from '@/lib/http';
 import { onUserChange } from '@/lib/session';
@@ -19,8 +23,11 @@ const placeKey = (materialId: string) => `reading-place-${materialId}`;
 const sent = new Map<string, Set<number>>();
 onUserChange(() => sent.clear());
 
-/** Gives what keeps the place of someone who reads. */
-export function usePlaceKeeper(materialId: string) {
+/**
+ * Gives what keeps the place of someone who reads. When they come back to the text, from another app or another screen,
+ * `onReadOn` hears where they have read on to on another device.
+ */
+export function usePlaceKeeper(materialId: string, onReadOn: (place: Place) => void) {
   const draft = useDraftAutosave<KeptPlace>({
     key: placeKey(materialId),
     save: async ({ locator, percentage }) => {
@@ -32,8 +39,44 @@ export function usePlaceKeeper(materialId: string) {
       if (isRefusal(error)) draft.stop();
     },
   });
-  return (locator: number, percentage: number) =>
+  const keep = (locator: number, percentage: number) =>
     draft.mark({ locator, percentage, after: [...(sent.get(materialId) ?? [])] });
+
+  const lookAgain = useEffectEvent(async () => {
+    // What is saved meanwhile would take the other device's place back.
+    draft.lock();
+    const place = await findNewerPlace(materialId);
+    if (place) {
+      keep(place.locator, place.percentage);
+      onReadOn(place);
+    }
+    draft.unlock();
+  });
+  const isFocused = useIsFocused();
+  const wasLeft = useRef(false);
+  useEffect(() => {
+    if (!isFocused) {
+      wasLeft.current = true;
+      return;
+    }
+    if (wasLeft.current) void lookAgain();
+    const listener = AppState.addEventListener('change', (state) => {
+      if (state === 'active') void lookAgain();
+    });
+    return () => listener.remove();
+  }, [isFocused]);
+
+  return keep;
+}
+
+/** The place that the server has, if this device neither heard of it nor sent it. */
+async function findNewerPlace(materialId: string): Promise<Place | undefined> {
+  const known = new Set(sent.get(materialId));
+  if (known.size === 0) return undefined;
+  const there = await getReadingPosition(materialId).catch(() => undefined);
+  if (!there?.locator || known.has(there.locator)) return undefined;
+  sent.set(materialId, new Set([there.locator]));
+  return there;
 }
 
 /** Where someone stopped, on whatever device; in unit 0 for nowhere. */
