@@ -1,4 +1,5 @@
 import { useMutation, useQueries, useQuery } from '@tanstack/react-query';
+import { useId } from 'react';
 
 import { t } from '@/i18n';
 import { dialog } from '@/lib/dialog';
@@ -82,8 +83,9 @@ const nowhere = { locator: 0, percentage: 0 };
  * meanwhile is newer, and twice where it fails, since reading on from the beginning would overwrite it.
  */
 export function usePlace(materialId: string): Place | undefined {
+  const visit = useId();
   const { data, isError } = useQuery({
-    queryKey: key('place', materialId),
+    queryKey: key('place', materialId, visit),
     queryFn: () => findPlace(materialId),
     staleTime: Infinity,
     retry: 1,
