@@ -123,6 +123,12 @@ test('blank pages, long ones and formulas are read like all others', async ({ pa
   await page.getByRole('tab', { name: `${read(reading.bookmarks)} 1` }).click();
   await page.getByRole('button', { name: 'Part 20' }).click();
   await expect(part).toBeInViewport();
+
+  // A browser that loads this anew opens what was read since, not the bookmark.
+  await button(dom_ws.prev_page).click();
+  await untilTold();
+  await page.reload();
+  await expect(pageOf(2)).toBeVisible();
 });
 
 test('whoever comes back to the app goes on where they have read on to elsewhere, and else stays', async ({
@@ -169,7 +175,7 @@ test('the companion talks about a passage and leads to others', async ({ page, s
   sandbox.fault({ path: `/api/reading/materials/${material?.material_id}/units/3`, status: 503 });
   await page.getByRole('button', { name: 'Where does the text explain this further?' }).click();
   // Two places in one answer, and one reader that goes to both.
-  await expect(page).toHaveURL(/locator=3/);
+  await expect(page.getByText('3 / 5')).toBeVisible();
   const retry = text.getByRole('button', { name: person.read(common.retry) });
   await expect(retry).toBeVisible();
   sandbox.clearFaults();
