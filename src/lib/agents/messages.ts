@@ -15,6 +15,8 @@ import { list, number, text, type Json } from '@/lib/http';
 export interface BotMessage extends ChatMessageView {
   /** The server's name for an answer that it has saved. */
   savedId?: string | number;
+  /** The beginning of an answer that the server may still go on with. */
+  isPart?: boolean;
   /** What the agent wants to know, as long as nobody has told it. */
   asks?: AskUserCard;
 }

@@ -169,7 +169,8 @@ export class BotChatRunner {
   }
 
   stop(): void {
-    if (!this.socket.send({ action: 'stop' })) return this.change((state) => steps.keepPart(state));
+    const isTold = this.socket.send({ action: 'stop' });
+    if (!isTold) return this.change((state) => steps.keepPart(state, { isPart: true }));
     clearTimeout(this.stopping);
     // A line on which nothing is heard is dead, or the agent had nothing to stop. A new one tells.
     if (!this.state.streaming) return;
