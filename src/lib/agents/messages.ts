@@ -15,6 +15,8 @@ import { list, number, text, type Json } from '@/lib/http';
 export interface BotMessage extends ChatMessageView {
   /** The server's name for an answer that it has saved. */
   savedId?: string | number;
+  /** A question that was asked here, as long as nothing tells that the server has it. */
+  isUnheard?: boolean;
   /** The beginning of an answer that the server may still go on with. */
   isPart?: boolean;
   /** What the agent wants to know, as long as nobody has told it. */
@@ -39,6 +41,10 @@ export const newMessage = (
   canEdit: false,
   ...more,
 });
+
+/** The server has this question. */
+export const heard = (message: BotMessage): BotMessage =>
+  message.isUnheard ? { ...message, isUnheard: undefined } : message;
 
 /** An answer, with the questions that it ends with or had answered. */
 export function newAnswer(
@@ -157,5 +163,5 @@ function refreshed(held: BotMessage, saved: BotMessage | undefined): BotMessage 
       held.content === saved.content &&
       held.attachments.length === saved.attachments.length &&
       held.attachments.every(({ url, base64 }, index) => base64 || url === saved.attachments[index]?.url));
-  return isSame ? held : { ...saved, id: held.id };
+  return isSame ? heard(held) : { ...saved, id: held.id };
 }
