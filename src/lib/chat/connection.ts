@@ -58,6 +58,13 @@ export class ChatConnection {
     this.client.send(command);
   }
 
+  /** Hears a turn that runs already, also what it has said before. It may answer the first question of its conversation. */
+  follow(turn_id: string, isFirst: boolean): void {
+    const after_seq = Math.max(0, ...this.eventsSoFar(turn_id).map(({ seq = 0 }) => seq));
+    this.book.join(turn_id, isFirst);
+    this.client?.send({ type: 'subscribe_turn', turn_id, after_seq });
+  }
+
   /** Stops a turn, also one of which nothing was heard yet. None of its events is told any more. */
   cancelTurn(turn: string | TurnStart): void {
     if (typeof turn !== 'string') {

@@ -178,11 +178,12 @@ export class ConversationRunner {
   }
 
   /** From its beginning, since that may hold a question that the turn waits with. */
-  private follow(turn_id: string) {
-    const heard = this.chat.eventsSoFar(turn_id);
-    for (const event of heard) this.change((state) => receive(state, event, Date.now()));
-    const after_seq = Math.max(0, ...heard.map(({ seq = 0 }) => seq));
-    this.chat.sendMessage({ type: 'subscribe_turn', turn_id, after_seq });
+  private follow(turnId: string) {
+    for (const event of this.chat.eventsSoFar(turnId)) {
+      this.change((state) => receive(state, event, Date.now()));
+    }
+    const questions = this.state.messages.filter(({ role }) => role === 'user');
+    this.chat.follow(turnId, questions.length === 1);
   }
 
   /** Only the newest reading counts. */

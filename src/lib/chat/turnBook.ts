@@ -23,11 +23,17 @@ export class TurnBook {
   private readonly turns = new Set<string>();
 
   note(command: ClientCommand): void {
-    if (command.type === 'subscribe_turn') this.turns.add(command.turn_id);
     if (command.type !== 'start_turn' && command.type !== 'regenerate') return;
     const session = command.session_id ?? '';
     this.asked.push({ command, session, isQueued: true, isUnwanted: false });
     this.sessions.add(session);
+  }
+
+  /** A turn that was begun elsewhere answers nothing that was asked here. */
+  join(turnId: string, isFirst: boolean): void {
+    // The first of its conversation may be one from here that has not heard its name yet.
+    const isOurs = isFirst && this.asked.some(({ session, isQueued }) => !session && !isQueued);
+    if (!isOurs) this.turns.add(turnId);
   }
 
   /** It has left. Gives whether it begins a turn. */
