@@ -126,8 +126,9 @@ export class ChatConnection {
 
   private receive(event: StreamEvent) {
     const { turn_id } = event;
-    if (turn_id && this.cancelledTurns.has(turn_id)) return;
+    // Also what is cancelled answers its question, or the next answer would be taken for it.
     const asked = this.book.match(event);
+    if (turn_id && this.cancelledTurns.has(turn_id)) return;
     if (turn_id && asked?.isUnwanted) this.cancelTurn(turn_id);
     else if (turn_id) this.keep(turn_id, event);
     this.tell((listener) => listener.onEvent(event, asked?.command));
