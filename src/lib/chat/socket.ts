@@ -5,6 +5,8 @@ import type { ClientCommand, StreamEvent } from './types';
 
 const heartbeatMs = 30_000;
 const silenceLimitMs = 45_000;
+/** So long a socket may take to open. A very slow line needs more, which it gets after each failure. */
+const openingLimitMs = (attempt: number) => 20_000 * Math.min(attempt + 1, 6);
 /** In bytes a millisecond. Browsers tell what is still on its way, but phones don't, so it is reckoned by this. */
 export const slowestLine = 50;
 /** So long the app waits to have heard what it missed. */
@@ -139,17 +141,22 @@ export class UnifiedWSClient {
     this.ws = ws;
     const isCurrent = () => this.ws === ws;
     return new Promise((resolve, reject) => {
+      const end = () => {
+        clearTimeout(limit);
+        reject(new Error('websocket closed before it opened'));
+        if (isCurrent()) this.lose();
+      };
+      const limit = setTimeout(end, openingLimitMs(this.reconnectAttempt));
       ws.onopen = () => {
-        if (!isCurrent()) return;
+        clearTimeout(limit);
+        // Phones can't close a socket before it is open.
+        if (!isCurrent()) return ws.close();
         this.opening = null;
         this.welcome();
         resolve();
       };
       ws.onerror = () => reject(new Error('websocket connection failed'));
-      ws.onclose = () => {
-        reject(new Error('websocket closed before it opened'));
-        if (isCurrent()) this.lose();
-      };
+      ws.onclose = end;
       ws.onmessage = ({ data }) => isCurrent() && this.receive(String(data));
     });
   }
