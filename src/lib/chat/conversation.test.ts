@@ -152,6 +152,13 @@ describe('a turn', () => {
     expect(shown(settled)).toEqual(['message 56', 'Because', 'Why?', 'One, two, three']);
   });
 
+  test('that was joined midway has its picture once it is saved', () => {
+    const joined = load(opened(pair), detail(pair, { active_turn_id: 't' }), 1, true);
+    const finished = hear(joined, turn('t', say('Here it is'), done(62)));
+    const picture = { ...finished.messages.at(-1)!, capability: 'visualize' };
+    expect(load(finished, detail([...pair, picture]), 2, false).messages.at(-1)).toEqual(picture);
+  });
+
   test('that belongs to another conversation, or is over, says nothing here', () => {
     const state = asked(opened());
     for (const session_id of ['s', 'other']) {
