@@ -144,6 +144,19 @@ describe('a turn', () => {
     expect(sent(asked(settled)).at(-1)).toMatchObject({ parent_message_id: 62 });
   });
 
+  test('is over where the server has its answer before anything was heard of it, and what comes late is no news', () => {
+    const held = { ...answer(62, 61, 'One, two, three'), events: events.slice(2, 6) };
+    const saved = detail([...pair, message(61, 57, { content: 'Why?' }), held]);
+    const over = load(asked(opened(pair)), saved, 2, false);
+    expect(over).toMatchObject({ turn: null, failed: undefined });
+    expect(shown(over)).toEqual(['message 56', 'Because', 'Why?', 'One, two, three']);
+    expect(hear(over, events)).toEqual(over);
+
+    // A card in the answer may be answered even now.
+    const [more] = turn('t', { ...say('four'), seq: 8 });
+    expect(hear(over, [more!]).turn?.speech.text).toBe('four');
+  });
+
   test('stays where the one before it was deleted on another device', () => {
     const state = asked(opened([...pair, message(58, 57), answer(59, 58, 'Gone')]));
     expect(shown(load(state, detail(pair), 2, false))).toEqual(['message 56', 'Because', 'Why?']);

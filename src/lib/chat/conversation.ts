@@ -228,7 +228,7 @@ export function settled(state: ConversationState): ConversationState {
 function hearTurn(state: ConversationState, event: StreamEvent, now: number): ConversationState {
   const { type, turn_id = '', metadata } = event;
   const isOther = state.turn?.id && turn_id && turn_id !== state.turn.id;
-  if (isOther || state.endedTurns.includes(turn_id)) return state;
+  if (isOther || state.endedTurns.includes(turn_id) || (!state.turn && isRead(state, event))) return state;
 
   const title = (type === 'session_meta' && text(metadata.title)) || state.title;
   // A turn that runs while the history loads is joined with it, and then heard from its beginning.
@@ -249,6 +249,14 @@ function hearTurn(state: ConversationState, event: StreamEvent, now: number): Co
   };
   const next = type === 'tool_result' ? withTask(heard, { type: 'tellResult', event }) : heard;
   return endsTurn(event) ? finish(next, turn, event, now) : next;
+}
+
+/** Whether a saved answer holds it already. Only what follows a late reply to its card is news. */
+function isRead({ messages }: ConversationState, event: StreamEvent): boolean {
+  const held = messages
+    .flatMap(({ events }) => events)
+    .filter(({ turn_id }) => turn_id && turn_id === event.turn_id);
+  return held.length > 0 && (endsTurn(event) || held.some(({ seq = 0 }) => seq >= (event.seq ?? Infinity)));
 }
 
 /** A conversation owns what names it. What names none is its own where it comes from its running turn. */

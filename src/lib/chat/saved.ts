@@ -52,6 +52,9 @@ export function load(
     );
 
   if (next.turn?.id) return checkRunning(next, next.turn, session, isAnswered(next.turn.parentId), now);
+  // It was answered before anything was heard of it.
+  const isOver = next.turn?.isSent && !next.unsettled && !turnId && isAnswered(next.turn.parentId);
+  if (next.turn && isOver) return endTurn(next, next.turn);
   if (next.failed && isAnswered(next.failed.parentId))
     return withoutFailures({ ...next, unsettled: undefined });
   if (next.unsettled && !next.failed) return settle(next, turnId, isAnswered(next.turn?.parentId), now);
