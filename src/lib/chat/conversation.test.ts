@@ -15,6 +15,7 @@ import {
   markSent,
   openConversation,
   receive,
+  unheardQuestion,
   visiblePath,
   type ConversationState,
   type Task,
@@ -305,6 +306,13 @@ describe('a turn that fails', () => {
       expect(sent(retried(unreached, ...pair, elsewhere))).toMatchObject([{ content: 'Why?' }]);
     });
 
+    test('stays to be asked again while a question from elsewhere is answered', () => {
+      const elsewhere = message(61, 57, { content: 'From another phone' });
+      const joined = load(unreached, detail([...pair, elsewhere], { active_turn_id: 't' }), 5, true);
+      expect(joined.turn).toMatchObject({ id: 't', parentId: 61 });
+      expect(unheardQuestion(joined)).toMatchObject({ text: 'Why?', follows: 57 });
+    });
+
     test('leaves room for another question, once it is known not to be answered', () => {
       const next = ask(unreached, { text: 'Next' }, at);
       expect(sent(next)).toEqual([]);
@@ -338,6 +346,17 @@ describe('while an answer runs', () => {
     expect(sent(free)).toMatchObject([{ content: 'Next' }]);
     const unsent = stop(ask(opened(pair), { text: 'Why?' }, at));
     expect(sent(asked({ ...unsent, tasks: [] }, 'Next'))).toMatchObject([{ content: 'Next' }]);
+  });
+
+  test('a question that was stopped before it arrived does not pass for one from elsewhere', () => {
+    const elsewhere = message(61, 57, { content: 'From another phone' });
+    const { messages } = load(stop(asked(opened(pair))), detail([...pair, elsewhere]), 2, false);
+    expect(messages.map(({ content, metadata }) => [content, metadata])).toEqual([
+      ['message 56', {}],
+      ['Because', {}],
+      ['From another phone', {}],
+      ['Why?', { unsaved: true }],
+    ]);
   });
 
   test('a stop ends it at once, and another answer can be asked for', () => {

@@ -28,8 +28,7 @@ export function load(
   const { turn, failed } = state;
   const saved = hungAnew(session.messages.filter(({ role }) => role !== 'system'));
   const asked = turn?.parentId ?? null;
-  const doubtful = state.unsettled && (asked ?? failed?.parentId);
-  const { messages, ids } = takeSaved(state.messages, saved, asked, doubtful);
+  const { messages, ids } = takeSaved(state.messages, saved, asked, state.unsettled !== undefined);
   const renamed = (id: number | null) => (id === null ? null : (ids.get(id) ?? id));
   const read: ConversationState = {
     ...state,
@@ -178,9 +177,9 @@ function takeSaved(
   old: readonly ChatMessage[],
   saved: readonly ChatMessage[],
   runningQuestion: number | null,
-  doubtful?: number | null,
+  isUnsettled: boolean,
 ): Merged {
-  const ids = matchIds(old, saved, doubtful);
+  const ids = matchIds(old, saved, isUnsettled);
   const before = new Map(old.map((message) => [ids.get(message.id) ?? message.id, message]));
   const known = saved.map((message) => {
     const own = before.get(message.id);
@@ -217,13 +216,13 @@ function refreshed(own: ChatMessage, saved: ChatMessage): ChatMessage {
 }
 
 /**
- * Answers tell their questions; the other questions are known by their words, or because nothing else is left. The
- * `doubtful` one may not have arrived, and then what is left is another's.
+ * Answers tell their questions; the other questions are known by their words, or because nothing else is left. One that
+ * may not have arrived is known only by its words or files, since what is left may be another's.
  */
 function matchIds(
   old: readonly ChatMessage[],
   saved: readonly ChatMessage[],
-  doubtful?: number | null,
+  isUnsettled: boolean,
 ): Map<number, number> {
   const ids = new Map<number, number>();
   const savedById = new Map(saved.map((message) => [message.id, message]));
@@ -250,9 +249,10 @@ function matchIds(
       newIn('user').find(({ content }) => content.trim() === own.content.trim()),
     );
   }
-  const [question, ...otherQuestions] = ownOf('user');
+  const [question, ...otherQuestions] = ownOf('user').filter(({ metadata }) => !metadata.unsaved);
   const [twin, ...otherTwins] = newIn('user');
-  const isSure = question?.id !== doubtful || !question?.content.trim();
+  const hasSameFiles = question?.attachments.length === twin?.attachments.length;
+  const isSure = hasSameFiles && (!isUnsettled || !question?.content.trim());
   if (question && isSure && otherQuestions.length + otherTwins.length === 0) match(question, twin);
 
   for (const own of ownOf('assistant')) {
