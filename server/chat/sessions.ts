@@ -132,10 +132,11 @@ export const runningTurn = (world: World, { session_id }: ChatSession): Turn | u
 
 /** The branch that the person sees: the chosen message at every fork, else the newest. */
 function shownIn({ messages, preferences }: ChatSession): ChatMessage[] {
-  const newest = new Map(messages.map((message) => [String(message.parent_message_id), message]));
-  const byId = new Map(messages.map((message) => [message.id, message]));
-  const after = (parent: number | null) =>
-    byId.get(preferences.selected_branches[String(parent)] ?? 0) ?? newest.get(String(parent));
+  const after = (parent: number | null) => {
+    const siblings = messages.filter(({ parent_message_id }) => parent_message_id === parent);
+    const chosen = preferences.selected_branches[String(parent)];
+    return siblings.find(({ id }) => id === chosen) ?? siblings.at(-1);
+  };
 
   const path: ChatMessage[] = [];
   for (let next = after(null); next; next = after(next.id)) path.push(next);

@@ -3,7 +3,7 @@ import { pause } from '@/lib/follow';
 
 import { breakingLine, type Break } from '../../../server/breakingLine';
 import { makeChat, newChats, type ChatSession } from '../../../server/chat/sessions';
-import { ask, edit, regenerate, retry, stop, submitReply } from './commands';
+import { ask, edit, regenerate, retry, showBranch, stop, submitReply } from './commands';
 import { ChatConnection, newCommandId } from './connection';
 import { wordsLeftIn } from './fixtures';
 import { runnerFor } from './runner';
@@ -75,6 +75,11 @@ function personIn(sessionId: string) {
       await until(() => Number(shown().messages.findLast(({ role }) => role === 'user')?.id) > 0);
       const { id = 0 } = shown().messages.findLast(({ role }) => role === 'user') ?? {};
       runner.change((state) => edit(state, id, text, at()));
+    },
+    /** Shows the version before the one that is shown of the last question. */
+    showEarlier() {
+      const { id = 0 } = shown().messages.findLast(({ role }) => role === 'user') ?? {};
+      runner.change((state) => showBranch(state, id, -1));
     },
     anew: async () => (await ready(), runner.change((state) => regenerate(state, Date.now()))),
     submit,
@@ -246,5 +251,29 @@ test('a new conversation that is left on a dead line gives its question back', a
   expect(wordsLeftIn('new')).toBe('');
   await pause(120_000);
   expect(wordsLeftIn('new')).toBe('Where to?');
+  person.leave();
+});
+
+test('another answer is for the version that is shown, also where that was chosen without a line', async () => {
+  const { world } = line;
+  world.chats = newChats();
+  line.breakAt({ way: 'out', cut: 'last', at: 0 });
+  const session = makeChat(world, 1008, 'Mine', earlier);
+  const person = personIn(session.session_id);
+  await person.ready();
+  await person.editLast('How, in short?');
+  await person.ready();
+  await pause(1000);
+
+  jest.spyOn(console, 'warn').mockReturnValueOnce();
+  const { fetch } = global;
+  global.fetch = () => Promise.reject(new TypeError('No line'));
+  person.showEarlier();
+  await pause(1000);
+  global.fetch = fetch;
+  await person.anew();
+  await person.ready();
+  const [question] = session.messages;
+  expect(session.messages.at(-1)?.parent_message_id).toBe(question?.id);
   person.leave();
 });
