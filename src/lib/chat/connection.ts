@@ -80,7 +80,7 @@ export class ChatConnection {
 
   resumeActiveTurn = (turnId?: string): boolean => this.client?.resumeActiveTurn(turnId) ?? false;
 
-  knowsSession = (sessionId: string): boolean => this.book.knows(sessionId);
+  hasBegun = (sessionId: string): boolean => this.book.hasBegun(sessionId);
 
   eventsSoFar = (turnId: string): readonly StreamEvent[] => this.running.get(turnId) ?? [];
 

@@ -266,7 +266,7 @@ export class ConversationRunner {
     if (sessionId) return getSession(sessionId);
     if (unsettled?.command.type !== 'start_turn') return undefined;
     const askedAt = Math.min(...messages.map(({ created_at }) => created_at * 1000));
-    return findNewSession(unsettled.command.content, () => Date.now() - askedAt, this.chat.knowsSession);
+    return findNewSession(unsettled.command.content, () => Date.now() - askedAt, this.chat.hasBegun);
   }
 
   reload = (): boolean => this.change(loadAgain);

@@ -21,6 +21,7 @@ export class TurnBook {
   private asked: Asked[] = [];
   private readonly sessions = new Set(['']);
   private readonly turns = new Set<string>();
+  private readonly begun = new Set<string>();
 
   note(command: ClientCommand): void {
     if (command.type !== 'start_turn' && command.type !== 'regenerate') return;
@@ -56,8 +57,8 @@ export class TurnBook {
     return lost.map(({ command }) => command);
   }
 
-  /** Whether something was heard or asked of this conversation. */
-  knows = (sessionId: string): boolean => this.sessions.has(sessionId);
+  /** Whether a question from here was heard to have begun this conversation. */
+  hasBegun = (sessionId: string): boolean => this.begun.has(sessionId);
 
   /** What this event is the first answer to, if it is one. */
   match({ type, turn_id = '', session_id = '', error_code }: StreamEvent): Asked | undefined {
@@ -69,7 +70,10 @@ export class TurnBook {
 
     if (isNew) {
       const unnamed = this.asked.find(({ session }) => !session);
-      if (unnamed) unnamed.session = session_id;
+      if (unnamed) {
+        unnamed.session = session_id;
+        this.begun.add(session_id);
+      }
     }
     const isRefusal = type === 'protocol_error';
     // A turn outside of conversations answers what was asked outside of them.
