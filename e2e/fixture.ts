@@ -15,6 +15,34 @@ interface Fixtures {
 
 const webRoot = path.resolve(__dirname, '../dist/web');
 
+/**
+ * What Chrome 66 lacks, by its owner. Some phones show the pages inside screens with nothing newer, so every test plays
+ * them without it. What diagrams need stays, since they may need a newer one.
+ */
+const missing = {
+  Object: 'fromEntries groupBy',
+  Promise: 'allSettled any try withResolvers',
+  Intl: 'DisplayNames ListFormat Locale RelativeTimeFormat Segmenter',
+  'Array.prototype': 'at findLast findLastIndex flat flatMap toReversed toSorted toSpliced with',
+  'Uint8Array.prototype.__proto__': 'at findLast findLastIndex toReversed toSorted with',
+  'String.prototype': 'at isWellFormed matchAll replaceAll toWellFormed',
+  'Set.prototype': 'difference intersection isSubsetOf isSupersetOf union',
+  'Blob.prototype': 'arrayBuffer stream text',
+  'Element.prototype': 'getAnimations replaceChildren toggleAttribute',
+  'HTMLFormElement.prototype': 'requestSubmit',
+  'CanvasRenderingContext2D.prototype': 'createConicGradient reset roundRect',
+  'ResizeObserverEntry.prototype': 'borderBoxSize contentBoxSize',
+  window: 'Iterator OffscreenCanvas WeakRef structuredClone',
+};
+
+function takeAway(functions: typeof missing) {
+  if (location.href !== 'about:srcdoc') return;
+  for (const [path, names] of Object.entries(functions)) {
+    const owner = path.split('.').reduce<object>((object, name) => Reflect.get(object, name), window);
+    for (const name of names.split(' ')) Reflect.deleteProperty(owner, name);
+  }
+}
+
 export const test = base.extend<Fixtures>({
   // eslint-disable-next-line no-empty-pattern -- Playwright reads here what a fixture needs
   server: async ({}, provide) => {
@@ -24,6 +52,10 @@ export const test = base.extend<Fixtures>({
     await server.close();
   },
   sandbox: ({ server }, provide) => provide(server.sandbox),
+  context: async ({ context }, provide) => {
+    await context.addInitScript(takeAway, missing);
+    await provide(context);
+  },
   baseURL: ({ server }, provide) => provide(server.url),
   expectedErrors: [
     async ({ context }, provide) => {

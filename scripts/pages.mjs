@@ -6,6 +6,8 @@ import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const vendor = path.join(root, 'assets/vendor');
+/** Android 9 came with Chrome 66, and some phones never get a newer one. */
+const output = { outdir: vendor, minify: true, target: 'chrome66', logLevel: 'error' };
 
 /** Writes `assets/vendor`: each `src/pages/NAME/script.ts` becomes NAME.js there. */
 export function buildPages() {
@@ -14,21 +16,32 @@ export function buildPages() {
   const scripts = readdirSync(pages)
     .map((name) => ({ in: path.join(pages, name, 'script.ts'), out: name }))
     .filter((page) => existsSync(page.in));
-  buildSync({
+  const { outputFiles } = buildSync({
+    ...output,
     entryPoints: scripts,
-    outdir: vendor,
     bundle: true,
-    minify: true,
-    target: 'chrome80',
+    write: false,
+    inject: [path.join(pages, 'kit/script/older.ts')],
     tsconfigRaw: {},
     alias: { '@': path.join(root, 'src') },
-    logLevel: 'error',
   });
+  for (const { path: file, text } of outputFiles) {
+    writeFileSync(file, file.endsWith('.css') ? withMargins(text) : text);
+  }
 
   const from = (name) => path.join(root, 'node_modules', name);
   copyFileSync(from('mermaid/dist/mermaid.min.js'), path.join(vendor, 'mermaid.min.js'));
-  copyFileSync(from('chart.js/dist/chart.umd.min.js'), path.join(vendor, 'chart.umd.min.js'));
+  buildSync({ ...output, entryPoints: [from('chart.js/dist/chart.umd.min.js')] });
   writeFileSync(path.join(vendor, 'katex.min.css'), withFonts(from('katex/dist/katex.min.css')));
+}
+
+/** Until Chrome 84, which also brought `appearance`, flexible boxes knew no gaps, and their texts would touch. */
+function withMargins(css) {
+  return css.replace(/([^{}]+){[^{}]*\bgap:(?:\w+ )?(\w+)[^{}]*}/g, (rule, boxes, gap) => {
+    const items = boxes.split(',').map((box) => `${box}>*`);
+    const side = rule.includes('flex-direction:column') ? 'bottom' : 'right';
+    return `${rule}@supports not (appearance:none){${items}{margin-${side}:${gap}}}`;
+  });
 }
 
 /** A page may read no file by itself, so the style sheet brings its fonts along. */

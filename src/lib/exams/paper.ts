@@ -111,6 +111,7 @@ ${height ? space : ''}
 </div>`;
 }
 
+/** Choices are parted by margins: older web views, which also print, know no gaps in such boxes. */
 const sheet = `
 @page { size: A4; margin: 16mm 14mm; }
 * { box-sizing: border-box; }
@@ -128,7 +129,8 @@ body { margin: 0; font: 12pt/1.75 "Times New Roman", SimSun, "Songti SC", "Noto 
 .q-head { font-weight: 600; }
 .q-score { margin: 0 2mm; font-weight: normal; }
 .q-body, .opt, .exam-title, .section-title, .section-instruction { white-space: pre-line; }
-.options { display: flex; flex-wrap: wrap; gap: 1mm 8mm; padding-left: 7mm; }
+.options { display: flex; flex-wrap: wrap; padding-left: 7mm; }
+.opt { margin: 0 8mm 1mm 0; }
 .answer-space { position: relative; margin-top: 2mm; border: 0.5pt dashed #999; }
 .space-tag { position: absolute; top: 1mm; right: 2mm; font-size: 8.5pt; color: #888; }
 .aigc-footer { margin-top: 8mm; padding-top: 2mm; border-top: 0.5pt solid #999; font-size: 8.5pt; text-align: center; overflow-wrap: anywhere; }
