@@ -98,21 +98,22 @@ test('what was said on another device is there when the app comes back', async (
   }).toPass();
 });
 
-test('a chat that was opened offline loads when the line is back', async ({
+test('a chat that was opened without a line loads when it is back, with all that its page needs', async ({
   page,
-  sandbox,
+  server,
   expectedErrors,
 }) => {
   expectedErrors.push(/WebSocket/, /ERR_/);
   const student = studentAt(page);
-  const mend = await cutLine(page);
   await student.enter();
-  sandbox.fault({ path: '/api/sessions/*', drop: true });
+  // By then, the browser has the code of the screens.
+  await page.waitForLoadState('networkidle');
+  await server.close();
   await page.getByRole('button', { name: /^Why the sky is blue/ }).click();
   await expect(student.button(texts.common.retry)).toBeVisible();
-  sandbox.world.faults = [];
-  mend();
+  await server.reopen();
   await student.answered(2);
+  await expect(student.answers.first()).toHaveCSS('display', 'flex');
 });
 
 test('guided learning waits for a tap where a link leads to it, and goes on after a reload', async ({
