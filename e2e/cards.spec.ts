@@ -1,5 +1,6 @@
 import { addMessage, makeChat, type Frame } from '../server/chat/sessions';
 import type { RunningSandbox } from '../server/start';
+import { youthOf } from '../server/youth';
 import { texts } from '../src/i18n/texts';
 import { expect, test, type Page } from './fixture';
 import { phone } from './person';
@@ -285,4 +286,17 @@ test('a small page that the tutor wrote works, but neither leaves nor reaches th
   await expect(small.locator('#end:target')).toHaveText('End');
   await expect(student.transcript.getByText('Show me', { exact: true })).toBeVisible();
   await expect(page).toHaveURL(/chat-/);
+});
+
+test('a film stops when the youth limits close the app', async ({ page, server }) => {
+  const url = `${server.url}/api/english/sounds/uk/light.wav`;
+  const artifacts = [{ type: 'video', url, filename: 'light.mp4' }];
+  const student = await openAnswers(page, server, 'math_animator', [{ artifacts }]);
+  const film = student.answers.locator('video');
+  await expect(film).toHaveAttribute('src');
+  await film.evaluate((video: HTMLVideoElement) => Object.assign(video, { muted: true, loop: true }).play());
+  Object.assign(youthOf(server.sandbox.world, { user_id: 1001 }), { enabled: true, used: 24 * 3600 });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(page.getByText(student.read(texts.dom_comp.youth_daily_limit_title))).toBeVisible();
+  await expect(film).toHaveJSProperty('paused', true);
 });

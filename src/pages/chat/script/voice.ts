@@ -6,7 +6,7 @@ let playing: HTMLElement | null = null;
 /** One clip plays at a time; a second tap ends it. */
 export async function toggleVoice(bubble: HTMLElement) {
   const ends = bubble === playing;
-  stop();
+  stopVoice();
   const { clip } = bubble.dataset;
   if (ends || !clip) return;
   playing = bubble;
@@ -14,11 +14,11 @@ export async function toggleVoice(bubble: HTMLElement) {
   const source = await mediaSource(clip);
   if (playing !== bubble) return;
   player = new Audio(source);
-  player.onended = player.onerror = stop;
-  player.play().catch(stop);
+  player.onended = player.onerror = stopVoice;
+  player.play().catch(stopVoice);
 }
 
-function stop() {
+export function stopVoice() {
   player?.pause();
   playing?.classList.remove('playing');
   player = playing = null;
