@@ -46,9 +46,10 @@ function Front({ exposure, isCovered, onTurn }: ExposureCardProps) {
   useEffect(() => {
     for (const accent of ['us', 'uk'] as const) prepareWordSound(word, accent).catch(() => undefined);
   }, [word]);
+  const isReady = !isCovered && autoPlay !== undefined;
   useEffect(() => {
-    if (!isCovered) greet();
-  }, [isCovered]);
+    if (isReady) greet();
+  }, [isReady]);
 
   const accentButton = (accent: Accent, label: string) => (
     <Pressable
@@ -77,7 +78,7 @@ function Front({ exposure, isCovered, onTurn }: ExposureCardProps) {
               <Chip
                 multiple
                 label={t('english.learn.auto_play')}
-                selected={autoPlay}
+                selected={autoPlay ?? false}
                 onPress={() => setAutoPlay(!autoPlay)}
               />
             </View>
