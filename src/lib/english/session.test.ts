@@ -85,6 +85,15 @@ test('a new word is checked until it is right, and then read aloud before the ne
   expect(play(next, { type: 'read done', gate })).toBe(next);
 });
 
+test('after new words, the server is asked for their first checks before the day counts as done', () => {
+  const over = checked(arrive(open(due('new_word', 1))), 'menu');
+  expect(over.task).toEqual({ do: 'load queue' });
+  expect(play(over, { type: 'queue loaded', words: [due('first_test', 1)] }).task).toMatchObject({
+    item: { kind: 'first_test' },
+  });
+  expect(play(over, { type: 'queue loaded', words: [] }).phase).toEqual({ kind: 'done' });
+});
+
 test('an answer is sent once, and is kept open where it did not arrive', () => {
   const asked = play(arrive(open(due('quiz_round', 1, now, 2))), { type: 'write', input: 'mennu' });
   const sent = learn(asked, { type: 'answer' }, now + 1.5);
