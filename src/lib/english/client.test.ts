@@ -59,6 +59,11 @@ test('a new word is shown, asked, read aloud, and comes back', async () => {
   const answer = { wordId, kind: 'first_test', questionType: question.question_type } as const;
   const schedule = await submitAnswer({ ...answer, correct: false, latencyMs: 900, hinted: false });
   expect(schedule.consolidate_due_at).toBeGreaterThan(Date.now() / 1000);
+  const comingBack = (await getQueue(bank.id)).filter(({ word_id }) => word_id === wordId);
+  expect(comingBack).toMatchObject([
+    { kind: 'review', due_at: schedule.fsrs_due },
+    { kind: 'consolidate', due_at: schedule.consolidate_due_at },
+  ]);
   expect((await getStats(0)).today).toMatchObject({ learned: 1, first_tests: 1, reviews: 0 });
   expect(await getWordAudio("o'clock", 'uk')).toMatch(/\/uk\/o'clock.wav$/);
 
