@@ -57,6 +57,8 @@ test('a check-up goes from its interview to a learning path, and can be taken up
   expect((await stored(checkUp)).step).toBe('plan');
   sandbox.world.paths.clear();
   expect(await stored(checkUp)).toMatchObject({ step: 'report', plan: null });
+  const second = await makePlan(checkUp);
+  expect(second.plan?.path_id).not.toBe(checkUp.plan?.path_id);
 });
 
 test('where an answer was lost on its way, the wizard follows the server in place of asking again', async () => {
