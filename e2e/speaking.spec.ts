@@ -87,7 +87,8 @@ test('a set is heard, read aloud and gone on with', async ({ page, sandbox, expe
   expectedErrors.push(/500/);
   const { enter, button, follow, read } = personAt(page);
   await enter();
-  await follow('/english/shadow');
+  await follow('/english/speaking');
+  await button(english.speaking.shadow_go).click();
   await page.getByRole('button', { name: /Warm-up 02/ }).click();
   await button(english.shadow.listen_slow).click();
   const hold = button(english.shadow.hold_to_read);
@@ -117,4 +118,8 @@ test('a set is heard, read aloud and gone on with', async ({ page, sandbox, expe
   await expect(page.getByText(read(english.shadow.done_avg))).toBeVisible();
   await button(english.shadow.done_next).click();
   await expect(page.getByText(/Set 3\/3 · sentence 1\/3/)).toBeVisible();
+  await button(texts.common.back).click();
+  await expect(page.getByRole('button', { name: /Warm-up 02/ })).toBeVisible();
+  await button(texts.common.back).click();
+  await expect(page.getByText('Now: Senior high · Warm-up')).toBeVisible();
 });
