@@ -53,13 +53,19 @@ test('a paper is described, made, corrected, composed and printed', async ({
 
 test('a lesson is made, tells its captions and fills the screen; a cancelled one stays cancelled', async ({
   page,
+  sandbox,
 }) => {
   const person = personAt(page);
   const topic = page.getByPlaceholder(person.read(lesson.topic_placeholder));
+  const mayLeave = page.getByText(person.read(lesson.generating_note));
   await person.enter();
   await person.follow('/lessons/new');
   await topic.fill('slow rainbows');
+  sandbox.fault({ path: '/api/video-lessons', delayMs: 2000, times: 1 });
   await person.button(lesson.generate).click();
+  await expect(person.button(lesson.cancel_generate)).toBeVisible();
+  await expect(mayLeave).toBeHidden();
+  await expect(mayLeave).toBeVisible();
   await person.button(lesson.cancel_generate).click();
   await expect(page.getByRole('alert')).toContainText(person.read(lesson.codes.cancelled));
   await person.button(lesson.edit_topic).click();

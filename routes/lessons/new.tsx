@@ -73,9 +73,11 @@ export default function LessonNewScreen() {
       {isRunning ? (
         <>
           <LoadingView message={jobProgressText(t, 'lesson', state)} />
-          <Text kind="note" color="textSecondary" centered>
-            {t('lesson.generating_note')}
-          </Text>
+          {phase === 'running' && (
+            <Text kind="note" color="textSecondary" centered>
+              {t('lesson.generating_note')}
+            </Text>
+          )}
           <Button kind="quiet" label={t('lesson.cancel_generate')} onPress={cancel} />
         </>
       ) : state.error ? (
