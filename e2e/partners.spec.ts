@@ -86,9 +86,11 @@ test('an agent adds a distributor, and sees that another one is gone although th
   const person = personAt(page, 'en');
   await person.enter('13800000003');
   const refusal = { status: 403, body: { detail: { code: 'agent_disabled' } } };
-  sandbox.fault({ path: '/api/agent/distributors', ...refusal, times: 1 });
-  await page.goto('/agent/distributors');
-  await expect(page.getByText(person.read(distributors.err_agent_disabled))).toBeVisible();
+  for (const address of ['/agent', '/agent/distributors']) {
+    sandbox.fault({ path: '/api/agent/me', ...refusal, times: 1 });
+    await page.goto(address);
+    await expect(page.getByText(person.read(distributors.err_agent_disabled))).toBeVisible();
+  }
   // Without the quota, nobody can set a share.
   sandbox.fault({ path: '/api/agent/me', status: 502, times: 1 });
   await page.goto('/agent/distributors');
