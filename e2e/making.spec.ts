@@ -47,6 +47,10 @@ test('a paper is described, made, corrected, composed and printed', async ({
 
   const paper = page.frameLocator('iframe[title="slow equations"]');
   await expect(paper.locator('.question').first()).toContainText('What is');
+  // Signs beside a formula look like the text.
+  const sign = paper.locator('.question').first().getByText('?', { exact: true });
+  await expect(sign).toHaveCSS('font-size', '16px');
+  await expect(sign).toHaveCSS('font-family', /Times/);
   await person.button(exam.print).click();
   await expect(page.locator('iframe[sandbox~="allow-modals"]')).toHaveAttribute('srcdoc', /data:font\/woff2/);
 });

@@ -111,11 +111,13 @@ ${height ? space : ''}
 </div>`;
 }
 
+const letters = '"Times New Roman", SimSun, "Songti SC", "Noto Serif SC", serif';
+
 /** Choices are parted by margins: older web views, which also print, know no gaps in such boxes. */
 const sheet = `
 @page { size: A4; margin: 16mm 14mm; }
 * { box-sizing: border-box; }
-body { margin: 0; font: 12pt/1.75 "Times New Roman", SimSun, "Songti SC", "Noto Serif SC", serif; color: #1a1a1a; background: #fff; overflow-wrap: break-word; }
+body { margin: 0; font: 12pt/1.75 ${letters}; color: #1a1a1a; background: #fff; overflow-wrap: break-word; }
 @media screen { body { padding: 26px 30px; } }
 .exam-title { margin: 0 0 2mm; font-size: 16pt; font-weight: bold; text-align: center; }
 .exam-subtitle { margin-bottom: 4mm; font-size: 11pt; text-align: center; }
@@ -134,6 +136,6 @@ body { margin: 0; font: 12pt/1.75 "Times New Roman", SimSun, "Songti SC", "Noto 
 .answer-space { position: relative; margin-top: 2mm; border: 0.5pt dashed #999; }
 .space-tag { position: absolute; top: 1mm; right: 2mm; font-size: 8.5pt; color: #888; }
 .aigc-footer { margin-top: 8mm; padding-top: 2mm; border-top: 0.5pt solid #999; font-size: 8.5pt; text-align: center; overflow-wrap: anywhere; }
-.katex { font-size: 1.06em; }
+.katex { font-size: 1.06em; --sign: calc(1em / 1.06) ${letters}; }
 .katex-display { padding: 2px 0; overflow-x: auto; overflow-y: hidden; }
 `;
