@@ -74,7 +74,7 @@ export function CodeRow({
           error={error}
           onChangeText={(text) => onChangeCode(text.replace(/\D/g, '').slice(0, maxLength))}
           inputMode="numeric"
-          autoComplete="sms-otp"
+          autoComplete="one-time-code"
           autoFocus={autoFocus}
           submit={submit}
           containerStyle={styles.code}
