@@ -52,6 +52,7 @@ function ChatScreen(address: ChatAddress) {
     sessionId,
     firstWords: address.isOwn ? words : '',
     turnFields: settings.turnFields,
+    selectKnowledgeBase: settings.selectKnowledgeBase,
     onToolResult,
   });
   const listedTitle = useListedTitle(sessionId);

@@ -45,13 +45,11 @@ export function ChatDock({ chat, prompt, settings, photoMode }: ChatDockProps) {
   const [configuredFor, setConfiguredFor] = useState<string>();
 
   const { capability } = chat;
-  const { knowledgeBases, setKnowledgeBases, questionIds } = settings;
+  const { knowledgeBases, setKnowledgeBases, selectKnowledgeBase, questionIds } = settings;
   const shown = CHAT_CAPABILITIES.find(({ id }) => id === capability);
   const hasConfig = capability === 'keen_question' || capability === 'keen_research';
   const awaitsConfig = hasConfig && configuredFor !== capability;
   const closeSheet = () => setSheet(undefined);
-  const select = (ref: string) =>
-    setKnowledgeBases((chosen) => (chosen.includes(ref) ? chosen : [...chosen, ref]));
 
   function ask(text: string, attachments: readonly PickedFile[]): boolean {
     if (!chat.send({ text, attachments: [...attachments], photoMode: photoTask })) return false;
@@ -166,12 +164,12 @@ export function ChatDock({ chat, prompt, settings, photoMode }: ChatDockProps) {
         onToggle={(ref) =>
           knowledgeBases.includes(ref)
             ? setKnowledgeBases(knowledgeBases.filter((other) => other !== ref))
-            : select(ref)
+            : selectKnowledgeBase(ref)
         }
         onRequestMount={({ ref, name }) => {
           // A running chat asks first. A new one has nothing to ask yet, and others can be chosen at once.
           if (chat.sessionId) closeSheet();
-          chat.mountForPicker({ id: ref, name }, () => select(ref));
+          chat.mountForPicker({ id: ref, name });
         }}
       />
       <AttachSheet

@@ -32,6 +32,8 @@ export function useTurnSettings({
   return {
     knowledgeBases,
     setKnowledgeBases,
+    selectKnowledgeBase: (ref: string) =>
+      setKnowledgeBases((chosen) => (chosen.includes(ref) ? chosen : [...chosen, ref])),
     questionIds,
     setQuestionIds,
     quizConfig,

@@ -124,15 +124,22 @@ test('a question that the tutor asked is still open when the app was closed mean
 
 test('a question waits for the knowledge bases that the person must agree to', async () => {
   const [base] = await listMarket();
-  open({ sessionId: 'new', turnFields: () => ({ knowledge_bases: [base?.id ?? ''] }) });
+  const selectKnowledgeBase = jest.fn();
+  open({
+    sessionId: 'new',
+    turnFields: () => ({ knowledge_bases: [base?.id ?? ''] }),
+    selectKnowledgeBase,
+  });
   act(() => void chat().send({ text: 'Why?' }));
   await waitFor(() => expect(chat().mountRequest).toMatchObject({ names: [base?.name], isBusy: false }));
 
   server.sandbox.fault({ path: '/api/knowledge-bases/*', status: 403, body: { detail: 'Full' }, times: 1 });
   act(() => chat().confirmMount());
   await waitFor(() => expect(chat().mountRequest?.error).toBe('Full'));
+  expect(selectKnowledgeBase).not.toHaveBeenCalled();
   act(() => chat().confirmMount());
   await waitFor(() => expect(chat().mountRequest).toBeNull());
+  expect(selectKnowledgeBase).toHaveBeenCalledWith(base?.id);
   await finished();
   expect(rows()).toEqual(['Why?', expect.stringContaining('Good question')]);
   expect(server.sandbox.world.mounts).toMatchObject([{ id: base?.id, scope_id: chat().sessionId }]);

@@ -32,6 +32,8 @@ export interface ConversationParams extends Opening {
   firstWords?: string;
   /** What each question carries beside itself, such as knowledge bases, by what the tutor shall do with it. */
   turnFields?: (capability: string) => Partial<StartTurnCommand>;
+  /** Has the questions to come carry this public knowledge base, since the person has agreed to it. */
+  selectKnowledgeBase?: (ref: string) => void;
   /** Hears what the tools of this conversation's own turns return, such as where the reader shall go. */
   onToolResult?: (event: StreamEvent) => void;
 }
@@ -117,7 +119,7 @@ export function useConversation(params: ConversationParams): Conversation {
   const set = (changes: Partial<ConversationState>) => void change((before) => ({ ...before, ...changes }));
   const send = (question: commands.Question) => change((before) => commands.ask(before, question, at()));
 
-  const mounts = useMounts(runner, state, t);
+  const mounts = useMounts(runner, state, t, params.selectKnowledgeBase);
   const isBlank = isLearning && isLoaded && messages.length === 0 && !isAnswering;
   useFirstWords(isBlank ? params.firstWords : '', send);
 

@@ -14,8 +14,8 @@ export interface Mounts {
   mountRequest: MountRequest | null;
   confirmMount(): void;
   declineMount(): void;
-  /** Adds a public knowledge base to this conversation, asking first where it must, and then calls `select`. */
-  mountForPicker(base: { id: string; name: string }, select: () => void): void;
+  /** Selects a public knowledge base, asking first where this conversation has yet to be allowed it. */
+  mountForPicker(base: { id: string; name: string }): void;
 }
 
 interface MountRequest {
@@ -26,13 +26,14 @@ interface MountRequest {
   error?: string;
 }
 
-interface Picked extends Pick<MountNeeded, 'refs'> {
-  select: () => void;
-}
-
-/** The knowledge bases that a question had to wait for, or that the person picks. */
-export function useMounts(runner: ConversationRunner, { mount, sessionId }: Shown, t: Translate): Mounts {
-  const [picked, setPicked] = useState<Picked | null>(null);
+/** The knowledge bases that a question had to wait for, or that the person picks. `select` hears what was agreed to. */
+export function useMounts(
+  runner: ConversationRunner,
+  { mount, sessionId }: Shown,
+  t: Translate,
+  select: (ref: string) => void = () => undefined,
+): Mounts {
+  const [picked, setPicked] = useState<Pick<MountNeeded, 'refs'> | null>(null);
   const [progress, setProgress] = useState<Pick<MountRequest, 'isBusy' | 'error'>>({ isBusy: false });
   const asked = picked ?? mount;
 
@@ -45,23 +46,24 @@ export function useMounts(runner: ConversationRunner, { mount, sessionId }: Show
     if (!asked || progress.isBusy || !sessionId) return;
     setProgress({ isBusy: true });
     try {
-      for (const { ref } of asked.refs) await mountMarketKb(ref, 'session', sessionId);
+      for (const { ref } of asked.refs) {
+        await mountMarketKb(ref, 'session', sessionId);
+        select(ref);
+      }
     } catch (error) {
       return setProgress({ isBusy: false, error: errorText(t, error).slice(0, 200) });
     }
     close();
-    if (picked) picked.select();
-    else runner.change((state) => resend(state, Date.now()));
+    if (!picked) runner.change((state) => resend(state, Date.now()));
   }
 
-  async function pick({ id, name }: { id: string; name: string }, select: () => void) {
+  async function pick({ id, name }: { id: string; name: string }) {
     // A conversation without a name has nowhere to add them: the tutor asks once it has one.
-    if (!sessionId) return select();
+    if (!sessionId) return select(id);
     try {
       const quote = await quoteMarketKb(id, 'session', sessionId);
-      if (quote.already_mounted) return select();
-      const ref = { ref: id, name: quote.name || name, creator: quote.creator_display_name };
-      setPicked({ refs: [ref], select });
+      if (quote.already_mounted) return select(id);
+      setPicked({ refs: [{ ref: id, name: quote.name || name, creator: quote.creator_display_name }] });
     } catch (error) {
       await dialog.alert(errorText(t, error));
     }
@@ -78,6 +80,6 @@ export function useMounts(runner: ConversationRunner, { mount, sessionId }: Show
       if (!picked) runner.change((state) => declineMount(state, Date.now()));
       close();
     },
-    mountForPicker: (base, select) => void pick(base, select),
+    mountForPicker: (base) => void pick(base),
   };
 }
