@@ -115,6 +115,40 @@ test('sets that can not be read are not taken for none', async ({ page, sandbox,
   await expect(sheet.getByRole('button', { name: /^Before the exam/ })).toBeVisible();
 });
 
+test('what failed is said where it was tried, however long a question or a list of sets is', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/question-notebook/);
+  const person = personAt(page);
+  await person.enter();
+  await importQuestion(page, 'long', 'A train leaves a station.\n\n'.repeat(40));
+  const [long] = sandbox.world.questionBanks.get(1001)?.entries ?? [];
+  for (let number = 1; number <= 30; number += 1) {
+    await page.request.post(`${notebook}/categories`, { data: { name: `Set ${number}` } });
+  }
+  const failure = page.getByRole('alert');
+  const fail = () => sandbox.fault({ path: `${notebook}/*`, method: 'POST', status: 503, times: 1 });
+
+  await person.follow('/questions');
+  await person.button(texts.questions.file_to).first().click();
+  fail();
+  await page.getByRole('button', { name: /^Set 1 / }).click();
+  await expect(failure).toBeInViewport();
+  await person.button(texts.common.close).click();
+
+  await person.follow(`/questions/session?ids=${long?.id}`);
+  fail();
+  await person.button(texts.practice.check_reveal).click();
+  await expect(failure).toBeInViewport();
+  await person.button(texts.practice.check_reveal).click();
+  await expect(failure).toBeHidden();
+  fail();
+  await page.getByRole('button', { name: /^Easy/ }).click();
+  await expect(failure).toBeInViewport();
+});
+
 test('a review keeps what was rated, and lowers what is due', async ({ page, sandbox, expectedErrors }) => {
   const person = personAt(page);
   await person.enter();

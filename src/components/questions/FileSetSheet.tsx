@@ -60,23 +60,19 @@ export function FileSetSheet(props: FileSetSheetProps) {
     );
   }
 
-  return (
-    <Modal visible avoidKeyboard title={t('questions.file_to')} onClose={onClose}>
-      <Loaded small query={categories}>
-        {(sets) => (
-          <>
-            {sets.length === 0 && <Text color="textSecondary">{t('questions.no_sets')}</Text>}
-            {sets.map(setRow)}
-          </>
-        )}
-      </Loaded>
-      <View style={[styles.create, { borderColor: colors.borderStrong }]}>
+  const footer = (
+    <View style={[styles.footer, { borderColor: colors.borderStrong }]}>
+      {failure ? (
+        <Text role="alert" kind="note" color="dangerText">
+          {failure}
+        </Text>
+      ) : null}
+      <View style={styles.create}>
         <Input
           placeholder={t('questions.new_set')}
           value={name}
           onChangeText={setName}
           editable={!isBusy}
-          error={failure}
           containerStyle={styles.name}
         />
         <Button
@@ -86,6 +82,18 @@ export function FileSetSheet(props: FileSetSheetProps) {
           onPress={() => void run(onFileIntoNew(newName))}
         />
       </View>
+    </View>
+  );
+  return (
+    <Modal visible avoidKeyboard title={t('questions.file_to')} footer={footer} onClose={onClose}>
+      <Loaded small query={categories}>
+        {(sets) => (
+          <>
+            {sets.length === 0 && <Text color="textSecondary">{t('questions.no_sets')}</Text>}
+            {sets.map(setRow)}
+          </>
+        )}
+      </Loaded>
     </Modal>
   );
 }
@@ -94,12 +102,6 @@ const styles = StyleSheet.create({
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   name: { flex: 1 },
   disabled: { opacity: 0.5 },
-  create: {
-    flexDirection: 'row',
-    alignItems: 'flex-start',
-    gap: spacing.sm,
-    marginTop: spacing.sm,
-    paddingTop: spacing.base,
-    borderTopWidth: 1,
-  },
+  footer: { gap: spacing.sm, marginTop: spacing.sm, paddingTop: spacing.base, borderTopWidth: 1 },
+  create: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
 });

@@ -1,16 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
-import { MathContent } from '@/components/rich/MathContent';
 import { Button } from '@/components/ui/Button';
-import { Card } from '@/components/ui/Card';
 import { Icon, type IconName } from '@/components/ui/Icon';
 import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, spacing, useTheme, type ColorName } from '@/components/ui/theme';
-import { useTranslation, type Translate } from '@/i18n';
-import { optionsNamed } from '@/lib/questions/answers';
-import type { QuestionEntry } from '@/lib/questions/client';
-import { answerLabel } from '@/lib/questions/labels';
+import { useTranslation } from '@/i18n';
 import { practiceRatings, type PracticeRating } from '@/lib/questions/practiceClient';
 
 const looks: Record<PracticeRating, readonly [IconName, ColorName]> = {
@@ -20,8 +15,7 @@ const looks: Record<PracticeRating, readonly [IconName, ColorName]> = {
   easy: ['zap', 'info'],
 };
 
-interface PracticeRevealProps {
-  entry: QuestionEntry;
+interface PracticeRatingsProps {
   /** `null` where the person judges for themselves. */
   verdict: boolean | null;
   /** The rating that is on its way. */
@@ -30,34 +24,11 @@ interface PracticeRevealProps {
   onRate: (rating: PracticeRating) => void;
 }
 
-/** The reference answer, and how well it was remembered. */
-export function PracticeReveal({ entry, verdict, saving, disabled, onRate }: PracticeRevealProps) {
+/** How well the answer was remembered. */
+export function PracticeRatings({ verdict, saving, disabled, onRate }: PracticeRatingsProps) {
   const { t } = useTranslation();
-  const { correct_answer, explanation } = entry;
   return (
     <>
-      <Card>
-        <Text
-          role="status"
-          strong
-          color={verdict ? 'successText' : verdict === false ? 'dangerText' : 'text'}
-        >
-          {t(verdict ? 'practice.correct' : verdict === false ? 'practice.needs_try' : 'practice.compare')}
-        </Text>
-        {correct_answer ? (
-          <MathContent content={inWords(t, entry)} fontSize={15} />
-        ) : (
-          <Text color="textSecondary">{t('practice.no_reference')}</Text>
-        )}
-        {explanation ? (
-          <View>
-            <Text kind="note" strong color="textSecondary">
-              {t('questions.explanation')}
-            </Text>
-            <MathContent content={explanation} />
-          </View>
-        ) : null}
-      </Card>
       {verdict === null ? (
         <View style={styles.ratings}>
           <Text role="heading" strong>
@@ -90,14 +61,6 @@ export function PracticeReveal({ entry, verdict, saving, disabled, onRate }: Pra
       )}
     </>
   );
-}
-
-/** A letter alone says little once its options are out of sight. */
-function inWords(t: Translate, entry: QuestionEntry): string {
-  const { correct_answer, options } = entry;
-  const named = optionsNamed(correct_answer, options);
-  if (named.length === 0) return answerLabel(t, entry, correct_answer);
-  return named.map((key) => `${key}. ${options[key]}`).join('\n\n');
 }
 
 interface RatingProps {
