@@ -257,7 +257,12 @@ test('chosen questions are practised, and leaving asks first', async ({ page }) 
   await person.follow('/questions?mastery=light');
   await person.button(texts.questions.mastery_scope).click();
   await expect(page.getByRole('radio', { name: 'All 8' })).toBeVisible();
+  const deletion = page.getByRole('button', { name: 'Delete', includeHidden: true }).last();
+  await expect(deletion).toBeEnabled();
   await person.button(texts.questions.select).click();
+  // Keys reach what lies below, too.
+  await expect(deletion).toBeDisabled();
+  await expect(person.button(texts.questions.search_placeholder)).toBeHidden();
   await page.getByRole('checkbox', { name: /^Solve/ }).click();
   await page.getByRole('checkbox', { name: /^Which point/ }).click();
   await person.button(texts.practice.title).click();

@@ -29,7 +29,7 @@ const sourceIcons: Partial<Record<string, IconName>> = {
 interface QuestionTagsProps {
   entry: QuestionEntry;
   disabled: boolean;
-  /** Takes the question out of a set. */
+  /** Takes the question out of a set. Missing while it can't. */
   onUnfile?: (categoryId: number) => void;
 }
 
@@ -39,7 +39,7 @@ export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
   const { colors } = useTheme();
   const { is_correct, difficulty, question_type, source, score_trend, resolved, categories } = entry;
   return (
-    <View style={[styles.tags, !onUnfile && styles.besideMark]}>
+    <View style={styles.tags}>
       <Badge
         label={t(is_correct ? 'questions.correct' : 'questions.wrong')}
         tone={is_correct ? 'good' : 'bad'}
@@ -69,16 +69,14 @@ export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
           <Text numberOfLines={1} kind="caption" strong color="primary" style={styles.name}>
             {name}
           </Text>
-          {onUnfile && (
-            <IconButton
-              icon="x"
-              label={t('questions.unfile', { name })}
-              size={13}
-              disabled={disabled}
-              onPress={() => onUnfile(id)}
-              style={styles.remove}
-            />
-          )}
+          <IconButton
+            icon="x"
+            label={t('questions.unfile', { name })}
+            size={13}
+            disabled={disabled || !onUnfile}
+            onPress={() => onUnfile?.(id)}
+            style={[styles.remove, !onUnfile && styles.hidden]}
+          />
         </View>
       ))}
     </View>
@@ -86,11 +84,12 @@ export function QuestionTags({ entry, disabled, onUnfile }: QuestionTagsProps) {
 }
 
 const styles = StyleSheet.create({
-  tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
-  // While questions are selected, the corner shows whether this one is.
-  besideMark: { paddingRight: 28 },
+  // The corner is free for the mark of a selected question.
+  tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6, paddingRight: 28 },
   set: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   name: { flexShrink: 1 },
   // A target of 44 points that takes less room than it has.
   remove: { margin: -12 },
+  // Keeps its place, so that nothing moves when selecting begins.
+  hidden: { opacity: 0 },
 });
