@@ -73,7 +73,7 @@ export function ManagementCards({ settings, onDone }: ManagementCardsProps) {
 
       <FoldingCard
         title={t('dom_safety.youth.disable_title')}
-        destructive
+        color="error"
         isOpen={isTurningOff}
         onToggle={() => setOpen(isTurningOff ? null : 'off')}
       >
