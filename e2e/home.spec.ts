@@ -114,6 +114,24 @@ test('titles stand in the middle, whatever is beside them', async ({ page }) => 
   await expect.poll(() => middleOf('User Guide')).toBe(195);
 });
 
+test('the browser calls every page by its title, also in its history', async ({ page, context }) => {
+  const person = personAt(page);
+  await person.enter();
+  await page.getByRole('button', { name: person.read(texts.home.kb_card_title) }).click();
+  await expect(page).toHaveTitle('Knowledge Bases · Kestavia');
+  await page.getByRole('button', { name: /^Maths notes/ }).click();
+  await expect(page).toHaveTitle('Maths notes, term 1 · Kestavia');
+  const browser = await context.newCDPSession(page);
+  const { entries } = await browser.send('Page.getNavigationHistory');
+  const titles = ['Kestavia', 'Knowledge Bases · Kestavia', 'Maths notes, term 1 · Kestavia'];
+  expect(entries.map(({ title }) => title).slice(-3)).toEqual(titles);
+
+  await person.button(texts.common.back).click();
+  await expect(page).toHaveTitle('Knowledge Bases · Kestavia');
+  await person.button(texts.common.back).click();
+  await expect(page).toHaveTitle('Kestavia');
+});
+
 test('the learning space shows the class, and keeps notebooks', async ({ page }) => {
   const person = personAt(page);
   await person.enter();

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Loaded } from '@/components/frame/Loaded';
 import { useGoBack } from '@/components/frame/useGoBack';
+import { usePageName } from '@/components/frame/usePageName';
 import { JobProgress } from '@/components/job/JobProgress';
 import { LessonBadge } from '@/components/lesson/LessonBadge';
 import { LessonStage } from '@/components/lesson/LessonStage';
@@ -39,6 +40,8 @@ function LessonPlayScreen({ id }: { id: string }) {
   const { mutateAsync: deleteLesson } = useDeleteLesson();
   const { isFull, show } = useFullScreen();
   const { data } = lesson;
+  const title = data ? lessonTopic(data) : t('lesson.title');
+  usePageName(title);
 
   const askToDelete = () =>
     void dialog
@@ -56,7 +59,7 @@ function LessonPlayScreen({ id }: { id: string }) {
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
       {!isFull && (
         <HeaderBar
-          title={data ? lessonTopic(data) : t('lesson.title')}
+          title={title}
           onBack={goBack}
           rightAction={
             data && !(data.status === 'generating' && data.turn_id)

@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n';
 import type { LeaveQuestion } from '@/lib/dialog';
 
 import { useGoBack } from './useGoBack';
+import { usePageName } from './usePageName';
 import { HeaderRefresh, type Refresh } from './useRefreshControl';
 import { useTabBarHeight } from './useTabBarHeight';
 import { BackButton, LeaveGuard } from './WayOut';
@@ -39,6 +40,7 @@ export function Screen({
   const goBack = onBack ?? leave;
   const refresh = useRefreshButton();
   const tabBar = useTabBarHeight();
+  usePageName(header.title);
   return (
     <AboveKeyboard below={isTab ? tabBar : 0} style={[styles.screen, { backgroundColor: colors.background }]}>
       {(leaveQuestion || (onBack && !backButtonLeaves)) && <BackButton onPress={goBack} />}

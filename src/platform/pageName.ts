@@ -1,0 +1,1 @@
+export const namePage = (_name: string) => {};
