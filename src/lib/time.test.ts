@@ -24,6 +24,11 @@ test.each([
   expect(formatRelative(t, now - age * 1000, now)).toBe(forTeachers);
 });
 
+test('a change of another year tells which', () => {
+  const lastYear = new Date(2025, 9, 20, 12).getTime() / 1000;
+  expect(ageText(t, lastYear, now)).toBe('2025/10/20');
+});
+
 test('a change of which only the age matters stays one in days', () => {
   expect(agoText(t, now / 1000 - 20 * 86_400, now)).toBe('20 days ago');
 });
