@@ -62,7 +62,6 @@ export default function LessonNewScreen() {
           value={topic}
           onChangeText={setTopic}
           error={isMissing && !topic.trim() ? t('lesson.error.empty_topic') : undefined}
-          textAlignVertical="top"
           style={styles.topic}
         />
         <Text kind="note" color="textSecondary" style={styles.count}>

@@ -113,7 +113,6 @@ export default function CreateBotScreen() {
           placeholder={t('agents.description_placeholder')}
           value={description}
           onChangeText={(next) => change({ description: next })}
-          textAlignVertical="top"
           style={styles.description}
         />
       </Card>

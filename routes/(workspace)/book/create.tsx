@@ -128,7 +128,6 @@ export default function BookCreatorScreen() {
           placeholder={t('book.intent_placeholder')}
           value={intent}
           onChangeText={setIntent}
-          textAlignVertical="top"
           style={styles.intent}
         />
       </Card>

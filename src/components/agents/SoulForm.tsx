@@ -62,7 +62,6 @@ export function SoulForm({ soul, taken, onClose }: SoulFormProps) {
         placeholder={t('agents.soul_content_placeholder')}
         value={content}
         onChangeText={(next) => change((form) => ({ ...form, content: next }))}
-        textAlignVertical="top"
         containerStyle={styles.part}
         style={styles.content}
       />

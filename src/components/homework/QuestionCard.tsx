@@ -81,5 +81,5 @@ function Answering({ question, answer, onAnswer, disabled }: QuestionCardProps) 
 const styles = StyleSheet.create({
   choices: { gap: spacing.sm },
   line: { minHeight: 48 },
-  text: { minHeight: 120, textAlignVertical: 'top' },
+  text: { minHeight: 120 },
 });

@@ -63,6 +63,6 @@ export function PracticeAnswer({ entry, answer, disabled, onChange }: PracticeAn
 }
 
 const styles = StyleSheet.create({
-  field: { minHeight: 110, maxHeight: 240, textAlignVertical: 'top' },
+  field: { minHeight: 112, maxHeight: 244 },
   options: { gap: spacing.sm },
 });

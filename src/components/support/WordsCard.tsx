@@ -35,6 +35,6 @@ export function WordsCard({ title, placeholder, value, onChange }: WordsCardProp
 }
 
 const styles = StyleSheet.create({
-  field: { minHeight: 140, textAlignVertical: 'top' },
+  field: { minHeight: 140 },
   count: { textAlign: 'right' },
 });

@@ -60,7 +60,6 @@ export function ReportDialog({ wordId, note, onChangeNote, onClose }: ReportDial
             value={note}
             onChangeText={onChangeNote}
             error={error}
-            textAlignVertical="top"
             style={styles.note}
           />
           <View style={styles.buttons}>
@@ -80,7 +79,7 @@ export function ReportDialog({ wordId, note, onChangeNote, onClose }: ReportDial
 
 const styles = StyleSheet.create({
   form: { gap: spacing.base },
-  note: { minHeight: 88 },
+  note: { minHeight: 90 },
   buttons: { flexDirection: 'row', gap: spacing.sm },
   button: { flex: 1 },
 });

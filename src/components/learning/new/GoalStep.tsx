@@ -31,7 +31,6 @@ export function GoalStep({ idea, onChange, onNext }: GoalStepProps) {
           placeholder={t('learning.goal_placeholder')}
           value={idea.goal}
           onChangeText={(goal) => onChange({ goal })}
-          textAlignVertical="top"
           style={styles.goal}
         />
         <Input

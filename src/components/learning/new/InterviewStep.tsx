@@ -82,7 +82,6 @@ function QuestionCard({ title, question, answer, onChange }: QuestionCardProps) 
           placeholder={t(kind === 'text' ? 'learning.q_text_placeholder' : 'learning.q_note_placeholder')}
           value={note}
           onChangeText={(text) => onChange({ ...answer, note: text })}
-          textAlignVertical="top"
           style={kind === 'text' ? styles.long : styles.short}
         />
       )}
@@ -94,6 +93,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', marginVertical: -8 },
   title: { flex: 1 },
   skip: { paddingHorizontal: 0, minWidth: 44 },
-  short: { minHeight: 64 },
-  long: { minHeight: 88 },
+  short: { minHeight: 68 },
+  long: { minHeight: 90 },
 });

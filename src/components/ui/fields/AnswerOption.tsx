@@ -155,11 +155,12 @@ const styles = StyleSheet.create({
   closed: { borderStyle: 'dashed' },
   pencil: { width: 24, alignItems: 'center' },
   field: {
-    minHeight: 64,
-    maxHeight: 120,
+    minHeight: 68,
+    maxHeight: 134,
     padding: spacing.md,
     borderRadius: borderRadius.md,
     fontSize: fontSize.base,
+    lineHeight: 22,
     textAlignVertical: 'top',
   },
 });
