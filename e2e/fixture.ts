@@ -36,7 +36,8 @@ const missing = {
 };
 
 function takeAway(functions: typeof missing) {
-  if (location.href !== 'about:srcdoc') return;
+  // On a busy machine this may come after the page's script, which has what it lacked by then.
+  if (location.href !== 'about:srcdoc' || 'callPage' in window) return;
   for (const [path, names] of Object.entries(functions)) {
     const owner = path.split('.').reduce<object>((object, name) => Reflect.get(object, name), window);
     for (const name of names.split(' ')) Reflect.deleteProperty(owner, name);
@@ -82,4 +83,4 @@ export const microphone: Parameters<typeof test.use>[0] = {
 };
 
 export { expect };
-export type { Page } from '@playwright/test';
+export type { Locator, Page } from '@playwright/test';
