@@ -1,8 +1,19 @@
 import { texts } from '../src/i18n/texts';
-import { expect, test } from './fixture';
+import { expect, test, type Page } from './fixture';
 import { personAt } from './person';
 
 const { teacher, common, dom_hw: hw } = texts;
+
+/** A teacher chooses a book to give, and is asked to whom. */
+async function chooseBook(page: Page) {
+  const person = personAt(page);
+  await person.enter('13800000002');
+  await person.follow('/teacher/assign?kind=book');
+  await page.getByRole('checkbox').first().click();
+  await person.button(teacher.next).click();
+  const sheet = page.getByRole('dialog', { name: person.read(teacher.send_to) });
+  return { person, sheet };
+}
 
 test('a teacher gives a class a paper, a student hands it in, and the teacher sees that', async ({
   page,
@@ -56,12 +67,7 @@ test('nothing chosen is lost while a class is made, and who leaves early hears w
   expectedErrors,
 }) => {
   expectedErrors.push(/409 .*assignments/);
-  const person = personAt(page);
-  await person.enter('13800000002');
-  await person.follow('/teacher/assign?kind=book');
-  await page.getByRole('checkbox').first().click();
-  await person.button(teacher.next).click();
-  const sheet = page.getByRole('dialog', { name: person.read(teacher.send_to) });
+  const { person, sheet } = await chooseBook(page);
   await sheet.getByRole('checkbox', { name: /八年级2班/ }).click();
   await sheet.getByRole('button', { name: person.read(teacher.add_class) }).click();
 
@@ -105,12 +111,7 @@ test('nothing chosen is lost while a class is made, and who leaves early hears w
 test('students of one name are told apart, and who is gone is called so', async ({ page, sandbox }) => {
   const { school } = sandbox.world;
   for (const pupil of school.pupils) pupil.real_name = '王伟';
-  const person = personAt(page);
-  await person.enter('13800000002');
-  await person.follow('/teacher/assign?kind=book');
-  await page.getByRole('checkbox').first().click();
-  await person.button(teacher.next).click();
-  const sheet = page.getByRole('dialog', { name: person.read(teacher.send_to) });
+  const { person, sheet } = await chooseBook(page);
   await sheet.getByRole('tab', { name: person.read(teacher.mode_pick_students) }).click();
   await sheet.getByRole('checkbox', { name: '王伟 0005' }).click();
   await sheet.getByRole('button', { name: /^Confirm/ }).click();
@@ -131,12 +132,7 @@ test('students of one name are told apart, and who is gone is called so', async 
 });
 
 test('what an empty class is given is there for whoever joins, which the end says', async ({ page }) => {
-  const person = personAt(page);
-  await person.enter('13800000002');
-  await person.follow('/teacher/assign?kind=book');
-  await page.getByRole('checkbox').first().click();
-  await person.button(teacher.next).click();
-  const sheet = page.getByRole('dialog', { name: person.read(teacher.send_to) });
+  const { person, sheet } = await chooseBook(page);
   await sheet.getByRole('checkbox', { name: /七年级1班/ }).click();
   await sheet.getByRole('button', { name: /^Confirm/ }).click();
   await person.button(teacher.next).click();

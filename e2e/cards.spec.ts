@@ -296,7 +296,7 @@ test('a film stops when the youth limits close the app', async ({ page, server }
   await expect(film).toHaveAttribute('src');
   await film.evaluate((video: HTMLVideoElement) => Object.assign(video, { muted: true, loop: true }).play());
   Object.assign(youthOf(server.sandbox.world, { user_id: 1001 }), { enabled: true, used: 24 * 3600 });
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await student.comeBack();
   await expect(page.getByText(student.read(texts.dom_comp.youth_daily_limit_title))).toBeVisible();
   await expect(film).toHaveJSProperty('paused', true);
 });

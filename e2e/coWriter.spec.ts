@@ -162,8 +162,7 @@ test('no words are lost where the answer to a save was, and two devices never wr
   await saveThere('A frog jumps into the pond');
 
   // Whoever comes back without changes sees what there is now.
-  const comeBack = () => page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
-  await comeBack();
+  await person.comeBack();
   await expect(content).toHaveValue('A frog jumps into the pond');
 
   await saveThere('A frog jumps into the pond and swims');
@@ -178,7 +177,7 @@ test('no words are lost where the answer to a save was, and two devices never wr
 
   await saveThere('No frog');
   await content.fill('Two frogs');
-  await comeBack();
+  await person.comeBack();
   await sheet.getByRole('button', { name: person.read(writing.version_here) }).click();
   await expect(sheet).toBeHidden();
   await tablet.goto('/co-writer');
@@ -252,7 +251,7 @@ test("an AI's text and a choice of versions replace nothing that was written mea
 
   const fromTablet = { title: 'A walk', content: 'A frog, and a chapter from the tablet' };
   await page.request.put('/api/documents/1', { data: fromTablet, failOnStatusCode: true });
-  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
+  await person.comeBack();
   await expect(content).toHaveValue(fromTablet.content);
   await person.button(writing.accept).click();
   await expect(sheet).toContainText(fromTablet.content);

@@ -95,7 +95,7 @@ test('at the deadline a paper is handed in by itself, also from a phone whose cl
   // The teacher moves the deadline, and the student comes back to the app.
   const task = sandbox.world.school.assignments.find(({ id }) => id === 9)?.task;
   Object.assign(task ?? {}, { deadline_ts: Math.floor(Date.now() / 1000) + 20 });
-  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
+  await person.comeBack();
   await expect(page.getByText(/^00:[01]\d left$/)).toBeVisible();
   await expect(page.getByText(person.read(hw.result_per_question))).toBeVisible({ timeout: 40_000 });
   expect(task).toMatchObject({ answers: { 1: 'D' } });
@@ -119,7 +119,7 @@ test('an answer that another device changes while "Submit now?" is asked is look
   // The other device gets its line back, and the student comes back to the app.
   await expect.poll(() => task?.answers).toEqual({ 1: 'D' });
   Object.assign(task ?? {}, { answers: { 1: 'A', 2: '70' } });
-  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
+  await person.comeBack();
   await expect(sheet.getByText(person.read(hw.take_unanswered_none))).toBeVisible();
   await confirm.click();
   await expect(page.getByText(/^Your answer to question 1 was changed/)).toBeVisible();

@@ -32,7 +32,7 @@ test('an unsaved text is lost only if its writer says so, whatever the way out',
   await expect(title).toBeVisible();
   const arrived = { title: 'A walk by the river', content: 'Once upon a time' };
   await page.request.put('/api/documents/1', { data: arrived, failOnStatusCode: true });
-  await page.evaluate(() => dispatchEvent(new Event('visibilitychange')));
+  await person.comeBack();
   await expect(title).toBeHidden();
   await content.fill('Once upon a time there');
   await page.goBack();
