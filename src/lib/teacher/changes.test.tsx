@@ -117,17 +117,19 @@ test('a change whose answer got lost shows, and an old class code is nowhere to 
 test('papers are asked after a few at a time, and no more once the screen is left', async () => {
   const papers = Array.from({ length: 20 }, (_, index) => `paper-${index}`);
   let asked = 0;
-  const body = { pending: 1 };
+  let answer = () => {};
+  const answers = new Promise<void>((resolve) => (answer = resolve));
   global.fetch = async () => {
-    asked += 1;
-    await new Promise((resolve) => setTimeout(resolve, 20));
-    return asked === 3 ? Response.json({}, { status: 500 }) : Response.json(body);
+    const isBroken = ++asked === 3;
+    await answers;
+    return isBroken ? Response.json({}, { status: 500 }) : Response.json({ pending: 1 });
   };
   const { unmount } = renderHook(() => usePendingPapers(papers), { wrapper });
   await wait(30);
   unmount();
   const atLeaving = asked;
   expect(atLeaving).toBeLessThanOrEqual(4);
+  answer();
   await wait(60);
   expect(asked).toBe(atLeaving);
 
