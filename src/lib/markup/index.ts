@@ -4,7 +4,7 @@ export { diagramContainer } from './diagram';
 export { buildDocumentHtml } from './document';
 export { escapeHtml } from './escape';
 export { cleanHtml } from './html';
-export { markdownToHtml, plainMarkdownToHtml } from './markdown';
+export { markdownToHtml, plainMarkdownToHtml, shortTextToHtml } from './markdown';
 export { detectMath } from './math';
 export { createMarkupStream, type MarkupStream } from './stream';
 export { plainTextToHtml } from './plainText';

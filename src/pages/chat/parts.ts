@@ -1,5 +1,5 @@
 import type { Translate } from '@/i18n';
-import { markdownToHtml, plainTextToHtml } from '@/lib/markup';
+import { markdownToHtml, plainTextToHtml, shortTextToHtml } from '@/lib/markup';
 import { markup, Markup } from '@/pages/kit/markup';
 
 /** The answer that streamed last. Its row follows at once and needs no second conversion. */
@@ -10,6 +10,9 @@ export const keepStreamed = (text: string, html: string) => void (streamed = { t
 /** Text of the tutor's, with formulas and all. */
 export const rich = (text: string) =>
   new Markup(text === streamed.text ? streamed.html : markdownToHtml(text));
+
+/** What can be chosen. */
+export const choice = (text: string) => new Markup(shortTextToHtml(text));
 
 /** What the person typed, with its formulas. */
 export const typed = (text: string) => new Markup(plainTextToHtml(text));
