@@ -8,6 +8,11 @@ test.each([
   ['$x^{\\alpha}\\to\\left(\\vec{a}\\right)$', 'x^(α)→(a\u20d7)'],
   ['$A=\\{1,2\\}$, $\\frac12\\leqslant\\sqrt2$, $50\\%$', 'A={1,2}, (1)/(2)≤√(2), 50%'],
   ['\\ce{H2SO4}, $\\vec a\\cdot\\vec{b}$, $3+\\underline{\\quad}=5$', 'H₂SO₄, a\u20d7·b\u20d7, 3+____=5'],
+  [
+    '$0.\\dot{3}$, $\\binom52$, $\\text{SO_4^{2-}}$, $\\text{top_speed}$',
+    '0.3\u0307, C(5, 2), SO₄²⁻, top_speed',
+  ],
+  ['c<u>a</u>ke\\n<u>  </u> m<sup>2</sup> `<sup>1</sup>`', 'cake\n____ m² `<sup>1</sup>`'],
   ['$$E=mc^2\\tag{1}$$', 'E=mc² (1)'],
   ['$5$, from $5 to $10', '$5$, from $5 to $10'],
   ['An \\alpha, not C:\\alpha or \\\\alpha', 'An α, not C:\\alpha or \\\\alpha'],

@@ -22,6 +22,7 @@ test('formulas know the commands of school texts', () => {
     '\\overparen{AB}=\\wideparen{CD}',
     '\\parallelogram ABCD',
     '20\\celsius, 5\\ohm, \\tg x, \\abs{x}, \\textcircled{1}',
+    '\\begin{cases}a&\\text{\\textcircled{1}}\\\\b&\\text{SO_4^{2-}, top_speed}\\end{cases}',
     '\\begin{dcases}a\\\\b\\end{dcases}\\label{a}',
   ])
     expect(markdownToHtml(`$${tex}$`)).not.toMatch(/katex-error|#cc0000/);
