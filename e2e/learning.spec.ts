@@ -32,6 +32,17 @@ test('a learning path tells how far it and its modules are, and leads to their k
   await expect(page).toHaveURL(/learning\/objective\?pathId=optics&kpId=m2-2$/);
 });
 
+test('a review begins with what is due, whatever signs its name holds', async ({ page, sandbox }) => {
+  const { enter, transcript } = studentAt(page);
+  const name = '绝对值 |x|, 50% & "a+b" #1 😀';
+  const reviews = [{ id: 'absolute', due: true, knowledge_point_name: name }];
+  sandbox.world.paths.set(1001, [{ ...newPath('numbers', 'Numbers'), reviews }]);
+  await enter();
+  await page.goto('/learning/numbers');
+  await page.getByRole('button', { name }).click();
+  await expect(transcript.getByText(name)).toBeVisible();
+});
+
 test('a path without an outline gets one from the tutor, and a deleted one says so', async ({
   page,
   sandbox,
