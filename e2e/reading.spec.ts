@@ -58,7 +58,10 @@ test('someone reads on, marks a passage, and finds place and passage again', asy
 });
 
 test('blank pages, long ones and formulas are read like all others', async ({ page, sandbox }) => {
-  const article = Array.from({ length: 40 }, (_, part) => `## Part ${part}\n\n${'Some words. '.repeat(30)}`);
+  const article = Array.from(
+    { length: 40 },
+    (_, part) => `## Part ${part}: $x^2$\n\n${'Some words. '.repeat(30)}`,
+  );
   const pictures = Array.from({ length: 5 }, (_, picture) => `![](https://pictures.test/${picture}.svg)`);
   const units = ['The root of $x^2 = 4$ is 2.\n\nNext', '', [...pictures, ...article].join('\n\n')];
   await page.route('https://pictures.test/*', async (route) => {
@@ -115,13 +118,13 @@ test('blank pages, long ones and formulas are read like all others', async ({ pa
   const part = text.getByRole('heading', { name: 'Part 20' });
   await expect(part).toBeInViewport();
 
-  await part.click({ clickCount: 3 });
+  await part.evaluate((heading) => getSelection()?.selectAllChildren(heading));
   await button(reading.bookmark).click();
   await expect(button(reading.bookmark)).toBeHidden();
   await button(dom_ws.prev_page).click();
   await button(reading.notes_title).click();
   await page.getByRole('tab', { name: `${read(reading.bookmarks)} 1` }).click();
-  await page.getByRole('button', { name: 'Part 20' }).click();
+  await page.getByRole('button', { name: 'Part 20: x²' }).click();
   await expect(part).toBeInViewport();
 
   // A browser that loads this anew opens what was read since, not the bookmark.

@@ -1,5 +1,5 @@
 import { findQuote, signsOf } from './find';
-import { readWords } from './words';
+import type { Words } from './words';
 
 /** What is looked for, in its own words. */
 interface Passage {
@@ -9,8 +9,7 @@ interface Passage {
 }
 
 /** The pieces of text in which a passage stands. It begins in `section`, and may run on into the next. */
-export function findPassage(root: Element, section: Element, passage: Passage): Range[] {
-  const { text, pieces } = readWords(root);
+export function findPassage({ text, pieces }: Words, section: Element, passage: Passage): Range[] {
   const inside = pieces.filter(({ node }) => section.contains(node));
   const [from, to] = [inside[0]?.start, inside.at(-1)?.end].map(
     (place) => signsOf(text.slice(0, place)).length,

@@ -1,5 +1,5 @@
 /** What a page says, line by line. */
-interface Words {
+export interface Words {
   text: string;
   /** What holds it: pieces of text, and the parts of formulas, each of which stands for its whole formula. */
   pieces: { node: Text | Element; start: number; end: number }[];
@@ -11,10 +11,10 @@ const lines =
 const cells = /^t[dh]$/;
 
 /**
- * Reads each formula once, as its source. The page holds it twice: as signs placed one by one, and for those who can't
- * see them.
+ * Reads each formula once, as its source or as `write` puts it. The page holds it twice: as signs placed one by one, and
+ * for those who can't see them.
  */
-export function readWords(root: Element): Words {
+export function readWords(root: Element, write = inDollars): Words {
   const words: Words = { text: '', pieces: [] };
   const add = (node: Text | Element, text: string) => {
     const start = words.text.length;
@@ -29,9 +29,7 @@ export function readWords(root: Element): Words {
       return;
     }
     const source = formula.querySelector('annotation')?.textContent ?? part.textContent;
-    // A mere number in dollars would be a price.
-    const sign = /^[\d.,]*$/.test(source) ? '' : formula.closest('.katex-display') ? '$$' : '$';
-    add(part, sign + source + sign);
+    add(part, write(source, formula.closest('.katex-display') !== null));
   };
   const read = (node: Node, isCode: boolean) => {
     if (node instanceof Text) {
@@ -49,6 +47,12 @@ export function readWords(root: Element): Words {
   };
   read(root, false);
   return words;
+}
+
+function inDollars(tex: string, isDisplay: boolean): string {
+  // A mere number in dollars would be a price.
+  const sign = /^[\d.,]*$/.test(tex) ? '' : isDisplay ? '$$' : '$';
+  return sign + tex + sign;
 }
 
 const tidy = (text: string) =>
