@@ -288,6 +288,40 @@ test('a small page that the tutor wrote works, but neither leaves nor reaches th
   await expect(page).toHaveURL(/chat-/);
 });
 
+test('a small page takes in forms, keeps what it stores, tells and asks', async ({ page, server }) => {
+  // Some ask until they hear a yes, others until they hear a no.
+  const content = `<p style="height:2000px">Far above</p>
+    <form onsubmit="check(); return false"><input required><button>Check</button></form>
+    <button onclick="alert('Game over'); location.reload()">Give up</button>
+    <script>
+      localStorage.tries = localStorage.getItem('tries') || 0;
+      function check() {
+        localStorage.tries = Number(localStorage.tries) + 1;
+        while (!confirm('Ready?'));
+        while (confirm('Again?'));
+        alert('Well done!');
+        alert('Tries: ' + localStorage.getItem('tries'));
+      }
+    </script>`;
+  const metadata = { render_type: 'html', code: { language: 'html', content } };
+  const student = await openAnswers(page, server, 'visualize', [metadata]);
+  const small = student.transcript.frameLocator('iframe');
+  const note = small.getByRole('alert');
+  await small.getByRole('button', { name: 'Check' }).press('Enter');
+  await small.getByRole('textbox').fill('7');
+  await small.getByRole('textbox').press('Enter');
+  await expect(note).toHaveText('Well done! Tries: 1');
+  await expect(note).toBeInViewport({ ratio: 1 });
+  // Longer than a stray second tap takes.
+  await note.click({ delay: 600 });
+  await expect(note).toBeHidden();
+  await small.getByRole('button', { name: 'Check' }).click();
+  await expect(note).toContainText('Tries: 2');
+  await small.getByRole('button', { name: 'Give up' }).click({ delay: 600 });
+  await expect(small.getByRole('textbox')).toBeEmpty();
+  await expect(note).toHaveText('Game over');
+});
+
 test('a film stops when the youth limits close the app', async ({ page, server }) => {
   const url = `${server.url}/api/english/sounds/uk/light.wav`;
   const artifacts = [{ type: 'video', url, filename: 'light.mp4' }];
