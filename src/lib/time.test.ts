@@ -27,6 +27,7 @@ test.each([
 test('a change of another year tells which', () => {
   const lastYear = new Date(2025, 9, 20, 12).getTime() / 1000;
   expect(ageText(t, lastYear, now)).toBe('2025/10/20');
+  expect(formatRelative(t, lastYear, now)).toBe('2025/10/20');
 });
 
 test('a change of which only the age matters stays one in days', () => {

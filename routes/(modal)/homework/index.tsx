@@ -66,7 +66,7 @@ export default function HomeworkBoardScreen() {
           title={t('dom_hw.section_grades')}
           query={grades}
           empty={t('dom_hw.empty_grades')}
-          renderItem={(task) => <GradedRow key={task.id} task={task} />}
+          renderItem={(task) => <GradedRow key={task.id} task={task} now={now} />}
         />
       )}
       {mayFollow(pending, grades) && (

@@ -18,7 +18,7 @@ import {
 } from '@/lib/homework/board';
 import { useKeptPapers } from '@/lib/homework/kept';
 import type { StudentResource, StudentTaskRow } from '@/lib/homework/tasks';
-import { readTime } from '@/lib/time';
+import { dateText, readTime } from '@/lib/time';
 
 const tones = { danger: 'bad', warning: 'warning', neutral: 'quiet', muted: 'quiet' } as const;
 
@@ -82,14 +82,14 @@ export function PendingRow({ task, now }: { task: StudentTaskRow; now: number })
 }
 
 /** A paper with its marks, or one that was missed. Answers that came too late can still be handed in. */
-export function GradedRow({ task }: { task: StudentTaskRow }) {
+export function GradedRow({ task, now }: { task: StudentTaskRow; now: number }) {
   const { t } = useTranslation();
   const router = useRouter();
   const { id, status, subject, title, scoreText, gradedTs } = task;
   const date = readTime(gradedTs);
   const isMissed = status === 'expired';
   const isUnsent = useKeptPapers().includes(id) && isMissed;
-  const day = date && t('dom_hw.date_md', { m: date.getMonth() + 1, d: date.getDate() });
+  const day = date && dateText(t, 'dom_hw.date_md', date, now);
   const state = isMissed
     ? t(isUnsent ? 'dom_hw.status_unsent' : 'dom_hw.status_expired')
     : [t('dom_hw.graded_label'), day].filter(Boolean).join(' · ');

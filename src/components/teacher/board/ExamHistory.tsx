@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/ui/Text';
 import { spacing } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { examRowDisplay, monthDayParts, type ExamHistoryRow } from '@/lib/teacher/board/examHistory';
-import { useNow } from '@/lib/time';
+import { examRowDisplay, type ExamHistoryRow } from '@/lib/teacher/board/examHistory';
+import { dateText, readTime, useNow } from '@/lib/time';
 
 import { LevelBadge } from './LevelBadge';
 
@@ -19,13 +19,14 @@ export function ExamHistory({ rows }: { rows: readonly ExamHistoryRow[] }) {
     const { title, status, gradedAt } = row;
     const { score, chip } = examRowDisplay(row, now / 1000);
     const isGraded = status === 'graded';
+    const graded = isGraded && readTime(gradedAt);
     return (
       <View key={row.assignmentId} accessible style={styles.row}>
         <View style={styles.texts}>
           <Text numberOfLines={1}>{title || t('teacher.kb_exam_fallback_title')}</Text>
-          {isGraded && gradedAt !== null && (
+          {graded && (
             <Text kind="caption" color="textSecondary">
-              {t('teacher.date_md', monthDayParts(gradedAt))}
+              {dateText(t, 'teacher.date_md', graded, now)}
             </Text>
           )}
         </View>

@@ -1,6 +1,6 @@
 import type { TextKey, Translate } from '@/i18n';
 import { count, list, number, oneOf, record, requestJson, segment, text } from '@/lib/http';
-import { clockText, dayText } from '@/lib/time';
+import { clockText, dateText, dayText } from '@/lib/time';
 
 import type { DisplayLevel } from './chips';
 import { KANBAN_PREFIX, kanbanWindowDays } from './classBoard';
@@ -87,7 +87,7 @@ export function summaryText(t: Translate, view: SummaryView, now: number): strin
   if (view.generatedAt === null) return t(summaryBadge(view).key);
   const written = new Date(view.generatedAt * 1000);
   if (dayText(written) === dayText(new Date(now))) return `${t('teacher.due_today')} ${clockText(written)}`;
-  return t('teacher.date_md', { m: written.getMonth() + 1, d: written.getDate() });
+  return dateText(t, 'teacher.date_md', written, now);
 }
 
 export const SUMMARY_POLL_INTERVAL_MS = 2500;

@@ -106,7 +106,7 @@ function dueText(deadline: number | null, now: number): Pick<DisplayChip, 'key' 
   return { key: 'dom_hw.due_today', params: { time: clockText(due) } };
 }
 
-/** The day on this device, for texts such as `teacher.date_md`. */
+/** The day on this device, for texts such as `teacher.kb_exam_due_date`. */
 export function monthDayParts(seconds: number): { m: number; d: number } {
   const date = dateOf(seconds);
   return { m: date.getMonth() + 1, d: date.getDate() };
