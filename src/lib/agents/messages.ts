@@ -17,6 +17,8 @@ export interface BotMessage extends ChatMessageView {
   savedId?: string | number;
   /** A question that was asked here, as long as nothing tells that the server has it. */
   isUnheard?: boolean;
+  /** A question whose answer the person has stopped. The agent may not have heard of it. */
+  isStopped?: boolean;
   /** The beginning of an answer that the server may still go on with. */
   isPart?: boolean;
   /** What the agent wants to know, as long as nobody has told it. */

@@ -100,6 +100,30 @@ test('a conversation that is opened again shows at once, and is forgotten with i
   close();
 });
 
+test.each(['lost', 'silent'] as const)(
+  'an answer that is stopped on a %s line stays so, but not the answer to what another device asked since',
+  async (cut) => {
+    for (const isAskedElsewhere of [false, true]) {
+      bot.history = talkOf(['Hello', 'Hi']);
+      keptConversations().forget('b1');
+      line.breakAt({ way: 'in', cut, at: 9 });
+      const { runner, shown, online, until } = open();
+      await online();
+      runner.send('Give me a long answer');
+      await until(() => line.counts().in >= 9);
+      if (cut === 'lost') await until(() => !runner.isConnected.get());
+      runner.stop();
+      if (isAskedElsewhere) bot.history.push({ role: 'user', content: 'Why?' });
+      await until(() => !runner.isConnected.get());
+      await online();
+      await pause(1000);
+      expect([shown().streaming, bot.history.length]).toEqual(isAskedElsewhere ? [true, 4] : [false, 4]);
+      close();
+      await until(() => bot.history.at(-1)?.role === 'assistant');
+    }
+  },
+);
+
 test('a question of which nothing was heard is back in the field after the app was closed, and not before', async () => {
   await unsent.open('Lin');
   line.breakAt({ way: 'out', cut: 'silent', at: 2 });

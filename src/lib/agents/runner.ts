@@ -61,6 +61,7 @@ export class BotChatRunner {
         this.keepQuestion('');
         this.change((state) => steps.receive(state, frame, Date.now()));
         this.awaitFrame();
+        if (frame.type === 'resuming') this.stopAgain();
       },
       onClosed: (failures) => {
         this.isConnected.set(false);
@@ -131,6 +132,7 @@ export class BotChatRunner {
       this.change((state) => steps.load(state, saved, isAttached));
       const { streaming, messages } = this.state;
       if (!streaming && !messages.at(-1)?.failed) this.keepQuestion('');
+      this.stopAgain();
     } catch (error) {
       const loadError = error instanceof Error ? error : new Error(String(error));
       if (reading === this.reads) this.change((state) => ({ ...state, isReading: false, loadError }));
@@ -169,12 +171,18 @@ export class BotChatRunner {
   }
 
   stop(): void {
+    this.change(steps.markStopped);
     const isTold = this.socket.send({ action: 'stop' });
     if (!isTold) return this.change((state) => steps.keepPart(state, { isPart: true }));
     clearTimeout(this.stopping);
     // A line on which nothing is heard is dead, or the agent had nothing to stop. A new one tells.
     if (!this.state.streaming) return;
     this.stopping = setTimeout(() => this.reopen(), stopMs);
+  }
+
+  /** A stop got lost with the line. Only now it shows that no other device has asked something else since. */
+  private stopAgain() {
+    if (steps.isStopLost(this.state)) this.stop();
   }
 
   /** Asks again what came to nothing, unless it was answered after all. */
