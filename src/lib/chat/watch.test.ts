@@ -45,6 +45,14 @@ describe('a silent turn', () => {
     expect(read(silent, minutes(4), null)).toMatchObject({ turn: null, failed: {} });
     const saved = message(6, 5, { role: 'assistant', content: 'So it is' });
     expect(read(silent, minutes(4), null, saved)).toMatchObject({ turn: null, failed: undefined });
+
+    // Another device has stopped it, and edited the question before or after that showed here.
+    const goneOn = [message(7, null), message(8, 7, { role: 'assistant' })];
+    expect(read(silent, minutes(4), null, ...goneOn)).toMatchObject({ turn: null, failed: undefined });
+    const failed = read(silent, minutes(4), null);
+    expect(read(failed, minutes(5), null, message(7, null))).toMatchObject({ failed: {} });
+    const later = read(failed, minutes(5), null, ...goneOn);
+    expect([later.failed, later.messages.map(({ id }) => id)]).toEqual([undefined, [5, 7, 8]]);
   });
 
   test('is waited for without a connection, and while it waits for the person', () => {
