@@ -45,6 +45,16 @@ test('who declines the notices leaves, and is asked again', async ({ page }) => 
   await expect(person.button(texts.dom_comp.consent_accept_btn)).toBeVisible();
 });
 
+test('the notices take no tap while they slide in', async ({ page }) => {
+  const person = personAt(page);
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 60_000);
+  await page.goto('/');
+  await person.button(texts.dom_comp.consent_accept_btn).click({ force: true });
+  await page.clock.resume();
+  await person.acceptNotices();
+});
+
 test('a document that the notices name opens over them', async ({ page }) => {
   const person = personAt(page);
   await page.goto('/');

@@ -3,6 +3,7 @@ import { Animated, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Button } from '@/components/ui/Button';
+import { TapShield } from '@/components/ui/TapShield';
 import { Text } from '@/components/ui/Text';
 import { TextLink } from '@/components/ui/TextLink';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
@@ -88,6 +89,7 @@ export function ConsentDialog({ onAccept, onDecline }: ConsentDialogProps) {
           </View>
         </Animated.View>
       </View>
+      <TapShield />
     </View>
   );
 }
@@ -120,6 +122,8 @@ const styles = StyleSheet.create({
   backdrop: {
     flex: 1,
     justifyContent: 'center',
+    // The shield stays where it is when a browser scrolls to a button that is still below the screen.
+    overflow: 'hidden',
     paddingHorizontal: spacing.lg,
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
