@@ -28,8 +28,9 @@ function findEmphasis(src: string, masked: string, before: string): Tokens.Em | 
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;
 
-/** Pairs are sought for each star, so that a line of nothing else would take forever. It is left as text, too. */
-const mostStars = 2000;
+/** Pairs are sought for each star and each row of "_", so that thousands would take forever. They are left as text, too. */
+const mostMarks = 2000;
+const emphasisMarks = /\*|_+/;
 
 /** A text can refer to one address thousands of times, and each link holds the whole of it. */
 export const longestAddress = 1000;
@@ -185,7 +186,7 @@ export class TextLexer extends Lexer {
     // Most texts define no links, and looking for what refers to them is slow.
     if (rules.inline.reflinkSearch !== nothing && Object.keys(this.tokens.links).length === 0)
       rules.inline = { ...rules.inline, reflinkSearch: nothing };
-    if (depth === deepest || (src.length > mostStars && src.split('*').length > mostStars)) {
+    if (depth === deepest || (src.length > mostMarks && src.split(emphasisMarks).length > mostMarks)) {
       tokens.push({ type: 'text', raw: src, text: src });
       return tokens;
     }

@@ -164,6 +164,7 @@ test.each([
   ['endless brackets', '([（'.repeat(33_000)],
   ['endless signs', '!'.repeat(100_000)],
   ['endless blanks between letters', 'a_'.repeat(50_000)],
+  ['names before braces', '_a{'.repeat(33_000)],
   ['products in products', `${'a*b('.repeat(10_000)}${')*c'.repeat(10_000)}`],
   ['tags that nothing closes', '<b>'.repeat(33_000)],
   ['a name without an end', `<svg><animate begin="${'a'.repeat(50_000)}"/></svg>`],

@@ -43,9 +43,11 @@ test('tells formulas from prose', () => {
   ]);
 });
 
-test('gives up on braces without end', () => {
+test('reads braces, blanks and line breaks without end in no time', () => {
   const start = process.cpuUsage();
   plainifyStem(`${'^{'.repeat(15_000)}x${'}'.repeat(15_000)}`);
   plainifyStem(`x_1${'\n'.repeat(50_000)}x`);
+  plainifyMath(`$${'~'.repeat(100_000)}`);
+  plainifyMath(`啊${'\\n'.repeat(50_000)}`);
   expect(process.cpuUsage(start).user / 1000).toBeLessThan(2000);
 });

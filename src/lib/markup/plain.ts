@@ -94,7 +94,7 @@ const convertGroups = (tex: string) =>
     .replace(/\\(?:ce|pu)\{([^{}]*)\}/g, (_, formula: string) => plainifyChemistry(formula))
     .replace(/\\(?:text|math|operatorname|boldsymbol|bm|mbox|boxed|rm|bf)[a-z]*\*?\{([^{}]*)\}/g, '$1')
     .replace(/\\notag(?![A-Za-z])/g, '')
-    .replace(/\s*\\tag\*?\{([^{}]*)\}/g, ' ($1)')
+    .replace(/(?<!\s)\s*\\tag\*?\{([^{}]*)\}/g, ' ($1)')
     .replace(/\\underline\{([^{}]*)\}/g, (_, words: string) => (words.trim() ? words : '____'))
     .replace(fraction, '($1$2)/($3$4)')
     .replace(higherRoot, '($2$3)^(1/$1)')

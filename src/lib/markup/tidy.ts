@@ -1,4 +1,4 @@
-import { readMath, restoreGatewayEscapes, type Stretch } from './math';
+import { readMath, restoreGatewayEscapes } from './math';
 
 /** What models and gateways write otherwise, as views that read no HTML need it. Pages know all of it by themselves. */
 export const tidyText = (text: string): string => tagsToMath(withLineBreaks(restoreGatewayEscapes(text)));
@@ -6,8 +6,9 @@ export const tidyText = (text: string): string => tagsToMath(withLineBreaks(rest
 /** Some line breaks are written as a backslash and an n. */
 export function withLineBreaks(text: string): string {
   if (!text.includes('\\n')) return text;
-  const write = (rest: string, { start, end }: Stretch) => `${rest.slice(0, start)}\n${rest.slice(end)}`;
-  return readMath(text).breaks.reduceRight(write, text);
+  const { breaks } = readMath(text);
+  const lines = breaks.map(({ start }, index) => text.slice(breaks[index - 1]?.end, start));
+  return [...lines, text.slice(breaks.at(-1)?.end)].join('\n');
 }
 
 const code = '```[^]*?```|`[^`\\n]*`';
