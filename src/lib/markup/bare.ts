@@ -7,15 +7,17 @@ const script = String.raw`[\^_](?:\{[^{}]*\}|-?\d+|[A-Za-z+-])`;
 const base = String.raw`(?<![A-Za-z\d])\d+|(?<![A-Za-z])[A-Za-z)\]]`;
 
 const commands = new RegExp(command);
-/** Commands and single characters, with what stands above and below them. */
-const runs = new RegExp(`(?:${command}(?:${script})*|(?:${base})(?:${script})+)+`, 'g');
-const commandRuns = new RegExp(`(?:${command}(?:${script})*)+`, 'g');
+const address = String.raw`((?:https?://|\]\()[^\s()，。]*|<img[^<>]*)`;
+/** Commands and single characters, with what stands above and below them. Addresses are found, too, and left alone. */
+const runs = new RegExp(`${address}|(?:${command}(?:${script})*|(?:${base})(?:${script})+)+`, 'g');
+const commandRuns = new RegExp(`${address}|(?:${command}(?:${script})*)+`, 'g');
 const scriptMark = /[\^_](?:[{\d]|-\d)/;
 const eastAsian = /[\u3040-\u30ff\u3400-\u4dbf\u4e00-\u9fff\uf900-\ufaff\uac00-\ud7af]/;
 const markdownLine = /^[ \t]*(?:[-*+]\s|\d+\.\s|#{1,6}\s|>\s|```)/m;
 
 /** Puts dollars around TeX that was written without them. */
 export function wrapBareLatex(text: string): string {
+  if (/<svg\b/i.test(text)) return text;
   const { formulas, code } = readMath(text);
   const pieces: string[] = [];
   let done = 0;
@@ -42,7 +44,10 @@ function wrapPiece(piece: string) {
       commands.test(line) || scriptMark.test(line) ? asFormula(line) : line,
     );
   }
-  return piece.replace(isMixed && !scriptMark.test(piece) ? commandRuns : runs, asFormula);
+  return piece.replace(
+    isMixed && !scriptMark.test(piece) ? commandRuns : runs,
+    (run, address?: string) => address ?? asFormula(run),
+  );
 }
 
 /** In TeX, only the first digit of "10^23" would be raised, and no blank stay before a unit. */

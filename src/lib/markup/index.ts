@@ -1,4 +1,5 @@
 /** The text core: everything that turns texts into markup, and makes markup of others harmless. */
+export { wrapBareLatex } from './bare';
 export { beginningOf } from './beginning';
 export { diagramContainer } from './diagram';
 export { buildDocumentHtml } from './document';

@@ -11,8 +11,8 @@ export const keepStreamed = (text: string, html: string) => void (streamed = { t
 export const rich = (text: string) =>
   new Markup(text === streamed.text ? streamed.html : markdownToHtml(text));
 
-/** What can be chosen. */
-export const choice = (text: string) => new Markup(shortTextToHtml(text));
+/** A question, or an answer to choose. */
+export const short = (text: string) => new Markup(shortTextToHtml(text));
 
 /** What the person typed, with its formulas. */
 export const typed = (text: string) => new Markup(plainTextToHtml(text));
