@@ -18,7 +18,7 @@ interface Mark extends Stretch {
   kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'bare' | 'boxed' | 'fence' | 'code' | '\\n';
 }
 
-/** Chemistry, rows of equations and results in boxes need no delimiters. Also finds what is passed over: escaped characters and addresses. */
+/** Chemistry, rows of equations and results in boxes need no delimiters. Also finds what is passed over: escaped characters, addresses and paths. */
 const syntax = new RegExp(
   [
     /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}(?=[^`\n]*$)|~{3,})[^\n]*/,
@@ -30,6 +30,7 @@ const syntax = new RegExp(
     /\\[\s\S]/,
     /\$\$?/,
     /\]\([^\s()]*/,
+    /\b[A-Z]:(?!\\n[^a-z])(?:\\(?!\w*\{)\w+)+/,
     /https?:\/\/[\w\-.~:/?#[\]@!$&'()*+,;=%]+/,
   ]
     .map((part) => part.source)
@@ -197,6 +198,9 @@ function readInline(text: string, marks: Mark[], index: number, lineEnd: number)
 
 const opensQuote = /[“‘]$|(?:^|[^\w.!?…。！？])["']$/;
 const closesQuote = /^["'”’]/;
+/** In the middle of a sentence, with blanks on both sides. */
+const endsInWord = /[^\s.!?…。！？:：;；,，] $/;
+const goesOn = /^ [a-z\u4e00-\u9fff]/;
 /** A comma, or the end of what code prints. */
 const neverBeginsLine = /^(?:[、，。；）]|["'][),;])/;
 
@@ -205,7 +209,8 @@ function isNamed(text: string, { start, end }: Stretch) {
   const before = text.slice(Math.max(0, start - 2), start);
   const after = text.slice(end, end + 2);
   const isQuoted = opensQuote.test(before) && closesQuote.test(after);
-  return isQuoted || neverBeginsLine.test(after) || text.trim() === '\\n';
+  const standsApart = endsInWord.test(before) && goesOn.test(after);
+  return isQuoted || standsApart || neverBeginsLine.test(after) || text.trim() === '\\n';
 }
 
 /**
