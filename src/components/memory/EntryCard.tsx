@@ -41,8 +41,7 @@ export function EntryCard({ title, text, footer, onOpen, onDelete }: EntryCardPr
 }
 
 /** A card has no room for formulas and no use for the marks of Markdown. */
-const preview = (text: string) =>
-  plainifyMath(cut(text, 300)).replace(/\*\*(?!\s)([^*\n]*[^\s*])\*\*|`([^`\n]+)`/g, '$1$2') || '—';
+const preview = (text: string) => plainifyMath(cut(text, 300)).replace(/`([^`\n]+)`/g, '$1') || '—';
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', borderRadius: borderRadius.base, ...shadows.card },

@@ -14,6 +14,7 @@ test.each([
   ],
   ['c<u>a</u>ke\\n<u>  </u> m<sup>2</sup> `<sup>1</sup>`', 'cake\n____ m² `<sup>1</sup>`'],
   ['$$E=mc^2\\tag{1}$$', 'E=mc² (1)'],
+  ['（&nbsp;）<u>&nbsp;</u> **不正确**, x**2 + y**2', '（ ）____ 不正确, x**2 + y**2'],
   ['$5$, from $5 to $10', '$5$, from $5 to $10'],
   ['An \\alpha, not C:\\alpha or \\\\alpha', 'An α, not C:\\alpha or \\\\alpha'],
   ['m\\u00b2 \\u{1F600} \\u{110000}', 'm² 😀 \\u{110000}'],

@@ -27,9 +27,13 @@ export function plainifyMath(text: string): string {
     done = end;
   }
   plain += source.slice(done);
-  plain = plain.replace(/<\/?u>/gi, '');
+  plain = plain.replace(/<\/?u>/gi, '').replace(boldWords, '$1');
+  if (plain !== '&nbsp;') plain = plain.replace(/&nbsp;/g, ' ');
   return (plain.includes('$') ? plain : replaceLoneCommands(plain)).trim();
 }
+
+/** But not "x**2 + y**2". */
+const boldWords = /(?<![\w)(])\*\*(?!\s)([^*\n]*[^\s*])\*\*/g;
 
 const byStart = (one: { start: number }, other: { start: number }) => one.start - other.start;
 

@@ -23,6 +23,6 @@ const tagsToMath = (text: string) =>
       case 'sup':
         return `\\(^{\\mathrm{${words}}}\\)`;
       default:
-        return tag && !words.trim() ? '____' : found;
+        return tag && !words.replace(/&nbsp;/g, '').trim() ? '____' : found;
     }
   });
