@@ -1,4 +1,4 @@
-import { liteAdaptor } from 'mathjax-full/js/adaptors/liteAdaptor.js';
+import { LiteAdaptor } from 'mathjax-full/js/adaptors/liteAdaptor.js';
 import { LiteElement, type LiteNode } from 'mathjax-full/js/adaptors/lite/Element.js';
 import { RegisterHTMLHandler } from 'mathjax-full/js/handlers/html.js';
 import { TeX } from 'mathjax-full/js/input/tex.js';
@@ -31,7 +31,15 @@ export interface FormulaShape {
   words: { text: string; x: number; y: number; size: number; color?: string }[];
 }
 
-const adaptor = liteAdaptor();
+class Adaptor extends LiteAdaptor {
+  /** Numbers such as "①" and "Ⅱ" are as wide as Chinese, which the typesetter doesn't know. */
+  override nodeSize(node: LiteElement, em?: number, local?: boolean): [number, number] {
+    const [width, height] = super.nodeSize(node, em, local);
+    return [/^[\u2160-\u24ff]$/.test(this.textContent(node)) ? 1 : width, height];
+  }
+}
+
+const adaptor = new Adaptor();
 RegisterHTMLHandler(adaptor);
 const packages =
   'base ams boldsymbol cancel color configmacros extpfeil gensymb mathtools mhchem newcommand noundefined';
