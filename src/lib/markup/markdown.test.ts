@@ -94,6 +94,7 @@ test.each([
     '<p>[\\left\\{\\begin{array}{l}x=1 \\\\ y=2\\end{array}\\right.]</p>\n',
   ],
   ['$$x &= 1 \\\\ y &= 2$$', '<p>[[\\begin{aligned}x &= 1 \\\\ y &= 2\\end{aligned}]]</p>\n'],
+  ['由 \\textcircled{1} 得', '<p>由 [①] 得</p>\n'],
   ['So \\boxed{\\frac{1}{\\sqrt{2}}}.', '<p>So [\\boxed{\\frac{1}{\\sqrt{2}}}].</p>\n'],
   ['a $$$$ b $$ $$ c $  $', '<p>a  b  c $$</p>\n'],
   ['| $|x|$ |\n|---|', '<table>\n<thead>\n<tr>\n<th>[|x|]</th>\n</tr>\n</thead>\n</table>\n'],

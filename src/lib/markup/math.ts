@@ -18,14 +18,14 @@ interface Mark extends Stretch {
   kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'bare' | 'boxed' | 'fence' | 'code' | '\\n';
 }
 
-/** Chemistry, rows of equations and results in boxes need no delimiters. Also finds what is passed over: escaped characters, addresses and paths. */
+/** Chemistry, rows of equations, results in boxes and numbers in circles need no delimiters. Also finds what is passed over: escaped characters, addresses and paths. */
 const syntax = new RegExp(
   [
     /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}(?=[^`\n]*$)|~{3,})[^\n]*/,
     /`+/,
     /\\(?:ce|pu)\{(?:[^{}\n]|\{[^{}\n]*\})*\}/,
     /\\begin\{(?:align|gather|equation|split|d?cases|array|\w?matrix)(?:ed)?\*?\}/,
-    /\\boxed\{/,
+    /\\(?:boxed|textcircled)\{/,
     /\\n(?:eq?|u|abla|ot|otin|eg|mid|parallel|earrow|warrow)(?![A-Za-z])/,
     /\\[\s\S]/,
     /\$\$?/,
@@ -56,7 +56,7 @@ function readMarks(text: string): Mark[] {
       const rowsEnd = findRowsEnd(text, found, end);
       if (rowsEnd) kind = 'bare';
       end = rowsEnd ?? end;
-    } else if (found === '\\boxed{') {
+    } else if (/^\\(?:boxed|textcircled)\{/.test(found)) {
       const boxEnd = findGroupEnd(text, end);
       if (boxEnd) kind = 'boxed';
       end = boxEnd ?? end;
