@@ -198,19 +198,23 @@ function readInline(text: string, marks: Mark[], index: number, lineEnd: number)
 
 const opensQuote = /[“‘]$|(?:^|[^\w.!?…。！？])["']$/;
 const closesQuote = /^["'”’]/;
+/** In what code prints. */
+const opensString = /\w\(f?["'][^"'\n]*$/;
 /** In the middle of a sentence, with blanks on both sides. */
 const endsInWord = /[^\s.!?…。！？:：;；,，] $/;
 const goesOn = /^ [a-z\u4e00-\u9fff]/;
-/** A comma, or the end of what code prints. */
 const neverBeginsLine = /^(?:[、，。；）]|["'][),;])/;
 
 /** Whether a text is about the sign `\n` itself. */
 function isNamed(text: string, { start, end }: Stretch) {
-  const before = text.slice(Math.max(0, start - 2), start);
+  const line = text.slice(Math.max(0, start - 100), start);
+  const before = line.slice(-2);
   const after = text.slice(end, end + 2);
   const isQuoted = opensQuote.test(before) && closesQuote.test(after);
   const standsApart = endsInWord.test(before) && goesOn.test(after);
-  return isQuoted || standsApart || neverBeginsLine.test(after) || text.trim() === '\\n';
+  return (
+    isQuoted || standsApart || opensString.test(line) || neverBeginsLine.test(after) || text.trim() === '\\n'
+  );
 }
 
 /**
