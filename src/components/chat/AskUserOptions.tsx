@@ -9,7 +9,13 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, fontSize, fontWeight, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import type { AskUserCard, AskUserPayload, AskUserQuestion, AskUserReply } from '@/lib/chat';
+import {
+  isOption,
+  type AskUserCard,
+  type AskUserPayload,
+  type AskUserQuestion,
+  type AskUserReply,
+} from '@/lib/chat';
 import { plainifyMath } from '@/lib/markup';
 
 import { AskingCard } from './AskingCard';
@@ -273,17 +279,15 @@ function GivenAnswers({ data: { payload, answers = [] } }: { data: AskUserCard }
   return (
     <ScrollView style={styles.body} contentContainerStyle={styles.form}>
       <Text style={styles.title}>{t('ask_user.your_answers')}</Text>
-      {payload.questions.map(({ id, prompt }) => (
-        <View key={id}>
-          <MathContent content={prompt} fontSize={fontSize.sm} color={colors.textSecondary} />
-          <MathContent
-            isTyped
-            content={
-              answers.findLast(({ questionId }) => questionId === id)?.text.trim() || t('ask_user.skipped')
-            }
-          />
-        </View>
-      ))}
+      {payload.questions.map((question) => {
+        const said = answers.findLast(({ questionId }) => questionId === question.id)?.text.trim();
+        return (
+          <View key={question.id}>
+            <MathContent content={question.prompt} fontSize={fontSize.sm} color={colors.textSecondary} />
+            <MathContent isTyped={!isOption(question, said ?? '')} content={said || t('ask_user.skipped')} />
+          </View>
+        );
+      })}
     </ScrollView>
   );
 }

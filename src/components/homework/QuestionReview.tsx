@@ -119,7 +119,7 @@ function Reviewed({ row, no, question }: ReviewedProps) {
       </View>
       <MathContent content={stem} fontSize={fontSize.base} />
       <Part
-        isTyped
+        isTyped={!question?.options.length}
         label={`${t('dom_hw.result_your_answer')}：`}
         text={userAnswer.trim() ? answerOf(userAnswer) : t('dom_hw.result_not_answered')}
         color={verdict === 'correct' ? 'successText' : 'dangerText'}

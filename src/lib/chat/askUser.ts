@@ -79,3 +79,7 @@ function answersIn({ answers, reply_preview }: Json, { questions }: AskUserPaylo
   const whole = { questionId: questions[0]?.id ?? '', text: text(reply_preview) };
   return given.length > 0 ? given : [whole];
 }
+
+/** Whether an answer is one of the options, and not the person's own words. */
+export const isOption = ({ options }: AskUserQuestion, answer: string): boolean =>
+  options.some((option) => (typeof option === 'string' ? option : option.label).trim() === answer.trim());

@@ -1,5 +1,5 @@
 export { firstWords, guidedChat, readChatAddress, type ChatAddress, type ReadingPassage } from './address';
-export { extractAskUserPayload, normaliseAskUserPayload } from './askUser';
+export { extractAskUserPayload, isOption, normaliseAskUserPayload } from './askUser';
 export { ChatConnection, type ChatListener } from './connection';
 export { ChatProvider, useChat } from './ChatProvider';
 export * from './client';

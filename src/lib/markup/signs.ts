@@ -58,6 +58,7 @@ export const passedOver = new RegExp(
 export const markdownMarks =
   /\*\*\S|`|^(?:#{1,6}\s|>\s|\||!?\[)|\]\(http|\\_|<br|<(?:u|su[bp])>|&nbsp;|(?<!\*)\*[^\s*\d][^*\n]*\*/im;
 
+const letter = '(?<=^(?:[A-Z][.．] ?)?)';
 /** What Markdown would take for something else at the beginning of a line, or for nothing. */
 const lineSigns = new RegExp(
   [
@@ -68,9 +69,9 @@ const lineSigns = new RegExp(
     '^(?:[-*_]\\s*){3,}$',
     // Python's "__init__" would be bold.
     '^__(?=\\w+__(?:$|\\())',
-    // A blank, and tags with nothing between them that draw no picture.
-    '^&nbsp;$',
-    '^(?!<svg.*</svg>|<img\\s[^<>]*:)(?:<[/!?a-z][^<>]*>\\s*)+$',
+    // A blank, and tags with nothing between them that draw no picture, perhaps behind an option's letter.
+    `${letter}&nbsp;$`,
+    `${letter}(?!<svg.*</svg>|<img\\s[^<>]*:)(?:<[/!?a-z][^<>]*>\\s*)+$`,
   ].join('|'),
   'i',
 );

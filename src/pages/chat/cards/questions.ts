@@ -1,5 +1,5 @@
 import type { Translate } from '@/i18n';
-import type { AskUserCard, AskUserOption, AskUserQuestion } from '@/lib/chat';
+import { isOption, type AskUserCard, type AskUserOption, type AskUserQuestion } from '@/lib/chat';
 import { rich, short, typed } from '@/pages/chat/parts';
 import { markup, type Markup } from '@/pages/kit/markup';
 
@@ -7,9 +7,13 @@ import { markup, type Markup } from '@/pages/kit/markup';
 export function questionsCard({ payload, answers, resolved }: AskUserCard, t: Translate): Markup {
   const head = markup`<h4>${t('chat.question_card')}</h4>`;
   if (resolved) {
-    return markup`<section class="card asked">${head}${payload.questions.map(({ id, prompt }) => {
-      const said = answers?.find(({ questionId }) => questionId === id)?.text.trim();
-      return markup`<div class="content asked-answer">${short(prompt)}<div class="said">${typed(said || t('ask_user.skipped'))}</div></div>`;
+    return markup`<section class="card asked">${head}${payload.questions.map((question) => {
+      const said = answers?.find(({ questionId }) => questionId === question.id)?.text.trim();
+      const answer =
+        said && isOption(question, said)
+          ? short(said)
+          : markup`<div class="said">${typed(said || t('ask_user.skipped'))}</div>`;
+      return markup`<div class="content asked-answer">${short(question.prompt)}${answer}</div>`;
     })}<p class="asked-done">✓ ${t('chat.answered')}</p></section>`;
   }
   const isLong = payload.questions.length > 1;
