@@ -12,7 +12,7 @@ test.each([
     '$0.\\dot{3}$, $\\binom52$, $\\text{SO_4^{2-}}$, $\\text{top_speed}$',
     '0.3\u0307, C(5, 2), SO₄²⁻, top_speed',
   ],
-  ['c<u>a</u>ke\\n<u>  </u> m<sup>2</sup> `<sup>1</sup>`', 'cake\n____ m² `<sup>1</sup>`'],
+  ['c<u>a</u>ke\\n<u>  </u> m<sup>2</sup> `<sup>1</sup>` 其<sup>①</sup>', 'cake\n____ m² `<sup>1</sup>` 其①'],
   ['$$E=mc^2\\tag{1}$$', 'E=mc² (1)'],
   ['（&nbsp;）<u>&nbsp;</u> **不正确**, x**2 + y**2', '（ ）____ 不正确, x**2 + y**2'],
   ['$5$, from $5 to $10', '$5$, from $5 to $10'],

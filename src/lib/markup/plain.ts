@@ -79,6 +79,7 @@ const raise = (_: string, run: string) => shift(run, superscripts, '^');
 const lower = (_: string, run: string) => shift(run, subscripts, '_');
 
 function shift(run: string, table: Map<string, string>, mark: string) {
+  if (/^[①-⑳]+$/.test(run)) return run;
   const shifted = [...run].map((character) => table.get(character));
   return shifted.includes(undefined) ? `${mark}(${run})` : shifted.join('');
 }
