@@ -1,8 +1,8 @@
-import { readMath } from './math';
+import { commandsWithN, readMath } from './math';
 
 const group = String.raw`\{(?:[^{}]|\{[^{}]*\})*\}`;
-// Single letters are signs of code, such as "\n" and "\d".
-const command = String.raw`\\(?!(?:ce|pu)\{)[A-Za-z]{2,}(?:\[[^[\]\n]*\](?=\{))?(?:\s*${group})*`;
+// Single letters are signs of code, such as "\d".
+const command = String.raw`(?:${commandsWithN.source}|\\(?!(?:ce|pu)\{|n)[A-Za-z]{2,})(?:\[[^[\]\n]*\](?=\{))?(?:\s*${group})*`;
 const script = String.raw`[\^_](?:\{[^{}]*\}|-?\d+|[A-Za-z+-])`;
 const base = String.raw`(?<![A-Za-z\d])\d+|(?<![A-Za-z])[A-Za-z)\]]`;
 

@@ -31,8 +31,9 @@ function findEmphasis(src: string, masked: string, before: string): Tokens.Em | 
   return !before.trim() || chinese.test(beside) ? { type: 'strong', ...found } : undefined;
 }
 
-/** A tag that a sentence is about, as in "the <br> tag". */
-const namedTag = /^<[a-z]+\s*\/?> ?(?:标签|标记|元素|(?:tag|element)s?\b)/i;
+/** A tag that a sentence is about, as in "the <br> tag" and "<br> makes a new line". */
+const namedTag =
+  /^<[a-z]+\s*\/?>(?: ?(?:标签|标记|元素|(?:tag|element)s?\b)| (?:表示|用于|是|(?:is|makes|means)\b))/i;
 
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;

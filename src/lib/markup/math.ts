@@ -18,6 +18,9 @@ interface Mark extends Stretch {
   kind: '$$' | '\\[' | '\\]' | '$' | '\\(' | '\\)' | 'bare' | 'boxed' | 'fence' | 'code' | '\\n';
 }
 
+/** All others that begin so are line breaks. */
+export const commandsWithN = /\\n(?:eq?|u|abla|ot|otin|eg|mid|parallel|earrow|warrow)(?![A-Za-z])/;
+
 /** Chemistry, rows of equations, results in boxes and numbers in circles need no delimiters. Also finds what is passed over: escaped characters, addresses and paths. */
 const syntax = new RegExp(
   [
@@ -26,7 +29,7 @@ const syntax = new RegExp(
     /\\(?:ce|pu)\{(?:[^{}\n]|\{[^{}\n]*\})*\}/,
     /\\begin\{(?:align|gather|equation|split|d?cases|array|\w?matrix)(?:ed)?\*?\}/,
     /\\(?:boxed|textcircled)\{/,
-    /\\n(?:eq?|u|abla|ot|otin|eg|mid|parallel|earrow|warrow)(?![A-Za-z])/,
+    commandsWithN,
     /\\[\s\S]/,
     /\$\$?/,
     /\]\([^\s()]*/,
@@ -200,6 +203,8 @@ const opensQuote = /[“‘]$|(?:^|[^\w.!?…。！？])["']$/;
 const closesQuote = /^["'”’]/;
 /** In what code prints. */
 const opensString = /\w\(f?["'][^"'\n]*$/;
+/** A text that is nothing else, such as an answer to choose. */
+const isString = /^\s*(?:\\n|(["'])[^"'\n]*\1)\s*$/;
 /** In the middle of a sentence, with blanks on both sides. */
 const endsInWord = /[^\s.!?…。！？:：;；,，] $/;
 const goesOn = /^ [a-z\u4e00-\u9fff]/;
@@ -210,10 +215,12 @@ function isNamed(text: string, { start, end }: Stretch) {
   const line = text.slice(Math.max(0, start - 100), start);
   const before = line.slice(-2);
   const after = text.slice(end, end + 2);
-  const isQuoted = opensQuote.test(before) && closesQuote.test(after);
-  const standsApart = endsInWord.test(before) && goesOn.test(after);
   return (
-    isQuoted || standsApart || opensString.test(line) || neverBeginsLine.test(after) || text.trim() === '\\n'
+    (opensQuote.test(before) && closesQuote.test(after)) ||
+    (endsInWord.test(before) && goesOn.test(after)) ||
+    opensString.test(line) ||
+    neverBeginsLine.test(after) ||
+    (text.length < 100 && isString.test(text))
   );
 }
 
