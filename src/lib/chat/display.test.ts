@@ -92,12 +92,12 @@ describe('a quiz', () => {
 test('the choices of guided learning stay with the text', () => {
   const options = [
     { label: 'A', body: 'one' },
-    { label: 'B', body: 'two' },
+    { label: 'B', body: '<br>' },
   ];
   const posed = { mastery_question: { question_id: 'q', prompt: 'How many?', options } };
   const events = [toStreamEvent({ type: 'tool_result', metadata: posed })];
   const [row] = rows(answer(1, 'Now you:', { capability: 'mastery_path', events }));
-  expect(row?.content).toBe('Now you:\n\nHow many?  \n**A.** one  \n**B.** two');
+  expect(row?.content).toBe('Now you:\n\nHow many?  \n**A.** one  \n**B.** \\<br>');
 });
 
 test('a row that did not change is the same object', () => {

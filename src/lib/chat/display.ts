@@ -115,12 +115,15 @@ function outlineOf(message: ChatMessage): Pick<ChatMessageView, 'outlinePreview'
     : { outlineTopic: '' };
 }
 
+/** An answer to choose may be a tag or a blank of HTML, which would not be seen. */
+const shown = (body: string) => body.replace(/^(?=(?:<[^<>]*>|&nbsp;)$)/, '\\');
+
 /** Guided learning asks in cards that go away, so the choices stay with the text. */
 function masteryOptions({ role, capability, events }: ChatMessage): string {
   if (role !== 'assistant' || capability !== 'mastery_path') return '';
   const posed = [...collectMasteryQuestions(events).values()].filter(({ options }) => options.length > 0);
   const lines = ({ prompt, options }: PosedQuestion) =>
-    [prompt, ...options.map(({ label, body }) => `**${label}.** ${body}`)].join('  \n');
+    [prompt, ...options.map(({ label, body }) => `**${label}.** ${shown(body)}`)].join('  \n');
   return posed.map(lines).join('\n\n');
 }
 
