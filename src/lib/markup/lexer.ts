@@ -7,6 +7,7 @@ const chinese = /[\u2014\u2018-\u201d\u2026\u3000-\u9fff\uff00-\uff65]/;
 const emphasis = /^(\*\*?)(?![\s*])([^*\n]*[^\s*])\1(?!\*)/;
 
 const word = `[“"‘']?[A-Za-z][A-Za-z'’-]*[,.!?]?["”]?(?: +|\\n[ \\t]*|$)`;
+/** How an indented paragraph begins that is no code. */
 const sentences = [
   /[\u2018-\u201d\u300a-\u9fff][^\n，。！？”》]*[，。！？”》]/.source,
   // A title, or a name.
@@ -31,9 +32,8 @@ function findEmphasis(src: string, masked: string, before: string): Tokens.Em | 
   return !before.trim() || chinese.test(beside) ? { type: 'strong', ...found } : undefined;
 }
 
-/** A tag that a sentence is about, as in "the <br> tag" and "<br> makes a new line". */
-const namedTag =
-  /^<[a-z]+\s*\/?>(?: ?(?:标签|标记|元素|(?:tag|element)s?\b)| (?:表示|用于|是|(?:is|makes|means)\b))/i;
+/** A tag that a sentence is about, as in "the <br> tag". */
+const namedTag = /^<[a-z]+\s*\/?> ?(?:标签|标记|元素|(?:tag|element)s?\b)/i;
 
 /** Nobody nests quotes, lists or bold words as deep as this. What does would exhaust a phone, and is left as text. */
 const deepest = 30;
