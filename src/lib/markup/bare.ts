@@ -17,6 +17,7 @@ const markdownLine = /^[ \t]*(?:[-*+]\s|\d+\.\s|#{1,6}\s|>\s|```)/m;
 
 /** Puts dollars around TeX that was written without them. */
 export function wrapBareLatex(text: string): string {
+  // A picture is full of what looks like TeX.
   if (/<svg\b/i.test(text)) return text;
   const { formulas, code } = readMath(text);
   const pieces: string[] = [];
@@ -46,7 +47,7 @@ function wrapPiece(piece: string) {
   }
   return piece.replace(
     isMixed && !scriptMark.test(piece) ? commandRuns : runs,
-    (run, address?: string) => address ?? asFormula(run),
+    (run, link?: string) => link ?? asFormula(run),
   );
 }
 

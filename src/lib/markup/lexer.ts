@@ -1,6 +1,6 @@
 import { Lexer, type Token, Tokenizer, type Tokens } from 'marked';
 
-import { addressInText, blank, isAddress, isCalculation, passedOver } from './signs';
+import { addressInText, blank, isAddress, isCalculation, passedOver, pythonName } from './signs';
 
 /** Chinese characters and signs. */
 const chinese = /[\u2014\u2018-\u201d\u2026\u3000-\u9fff\uff00-\uff65]/;
@@ -81,7 +81,7 @@ class TextTokenizer extends Tokenizer {
   }
 
   override escape(src: string): Tokens.Escape | undefined {
-    const [raw] = (src.startsWith('_') && blank.exec(src)) || [];
+    const [raw] = (src.startsWith('_') && (blank.exec(src) ?? pythonName.exec(src))) || [];
     return raw ? { type: 'escape', raw, text: raw } : super.escape(src);
   }
 

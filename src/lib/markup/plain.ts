@@ -28,6 +28,7 @@ export function plainifyMath(text: string): string {
   }
   plain += source.slice(done);
   plain = plain.replace(/<\/?u>/gi, '').replace(boldWords, '$1');
+  // Alone, it is an answer to choose.
   if (plain !== '&nbsp;') plain = plain.replace(/&nbsp;/g, ' ');
   return (plain.includes('$') ? plain : replaceLoneCommands(plain)).trim();
 }

@@ -19,9 +19,13 @@ export function isCalculation(line: string, start: number, end: number, isBold: 
   return !hasChinese(last + after.charAt(0)) || text.length === 1 || isEquation;
 }
 
-/** A blank to fill in: it encloses nothing, a number, or the words between two blanks. Python's own names look alike. */
+/** A blank to fill in: it encloses nothing, a number, or the words between two blanks. */
 export const blank =
-  /^(?:__(?:init|main|name|str|repr|len|call|new|del|file|doc|dict|class|iter|next|eq|lt|add|all)__|_{4,}|_{2,3}(?![\p{L}\p{N}"'“‘「『《【[*`_\x01])|___(?=[^_\n，。；,;]*[，。；,;])(?=[^_\n]*_)|_{1,3}\p{N}+_{1,3}(?![\p{L}\p{N}_]))/u;
+  /^(?:_{4,}|_{2,3}(?![\p{L}\p{N}"'“‘「『《【[*`_\x01])|___(?=[^_\n，。；,;]*[，。；,;])(?=[^_\n]*_)|_{1,3}\p{N}+_{1,3}(?![\p{L}\p{N}_]))/u;
+
+/** Python's own names, which would be bold words. */
+export const pythonName =
+  /^__(?:init|main|name|str|repr|len|call|new|del|file|doc|dict|class|iter|next|eq|lt|add|all)__/;
 
 /** Whether a link can lead there. All else in parentheses is text, as in "[1,3](含端点)" and "[ˈæpl](n.)". */
 export const isAddress = (href: string): boolean =>
