@@ -56,8 +56,8 @@ module.exports = defineConfig([
   floor('components', []),
   floor('pages', ['components']),
   floor('lib', ['components', 'pages'], [others()]),
-  // Its own folders use each other.
-  floor('lib/teacher', ['components', 'pages'], [others('teacher')]),
+  // Their own folders use each other.
+  ...['markup', 'teacher'].map((name) => floor(`lib/${name}`, ['components', 'pages'], [others(name)])),
   floor('i18n', ['components', 'pages', 'lib']),
   floor('platform', ['components', 'pages', 'lib', 'i18n']),
 ]);

@@ -6,7 +6,7 @@ import { Pressable } from '@/components/ui/Pressable';
 import { Text } from '@/components/ui/Text';
 import { borderRadius, shadows, spacing, useTheme } from '@/components/ui/theme';
 import { useTranslation } from '@/i18n';
-import { plainifyMath } from '@/lib/markup/plain';
+import { plainifyMath } from '@/lib/markup/formulas/plain';
 import { cut } from '@/lib/text';
 
 interface EntryCardProps {

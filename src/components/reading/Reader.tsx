@@ -7,7 +7,7 @@ import { PageView, type PageHandle } from '@/components/page/PageView';
 import { useTranslation } from '@/i18n';
 import { dialog } from '@/lib/dialog';
 import { errorText } from '@/lib/http';
-import { plainifyMath } from '@/lib/markup/plain';
+import { plainifyMath } from '@/lib/markup/formulas/plain';
 import type { ReadingMaterial, ReadingUnit } from '@/lib/reading/client';
 import { companionChat, openCompanion } from '@/lib/reading/companion';
 import { usePlaceKeeper, type Place } from '@/lib/reading/place';

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-n
 import Svg, { Path, Text as SvgText } from 'react-native-svg';
 
 import { useTheme } from '@/components/ui/theme';
-import { plainifyFormula } from '@/lib/markup/plain';
+import { plainifyFormula } from '@/lib/markup/formulas/plain';
 
 import { type FormulaShape, shapeFormula } from './formulaShape';
 

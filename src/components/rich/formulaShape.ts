@@ -17,8 +17,8 @@ import 'mathjax-full/js/input/tex/noundefined/NoUndefinedConfiguration.js';
 import { mathjax } from 'mathjax-full/js/mathjax.js';
 import { SVG } from 'mathjax-full/js/output/svg.js';
 
-import { macros } from '@/lib/markup/macros';
-import { isWithinLimits } from '@/lib/markup/typeset';
+import { macros } from '@/lib/markup/formulas/macros';
+import { isWithinLimits } from '@/lib/markup/formulas/typeset';
 
 /** What a formula looks like, in thousandths of its font size. The text's base line is at 0, and y grows downwards. */
 export interface FormulaShape {

@@ -1,6 +1,6 @@
 import { firstCharacters, onOneLine } from '@/lib/text';
 
-import { plainifyMath } from './plain';
+import { plainifyMath } from './formulas/plain';
 
 /** An HTML tag, but not what stands between "less than" and "greater than". */
 const tag =

@@ -5,13 +5,13 @@ import { hasChinese } from '@/lib/text';
 import { closeTags, type MarkedFormulas } from './cleaner';
 import { diagramContainer } from './diagram';
 import { escapeHtml } from './escape';
-import { fillFormulas } from './fill';
+import { fillFormulas } from './formulas/fill';
+import { hideMath, mark, markOf } from './formulas/marks';
+import { type Formula, readCodedFormulas, readMath, type Stretch, type Surroundings } from './formulas/math';
+import { plainifyFormula } from './formulas/plain';
+import { showSource, typesetFormula, typesetOpenFormula } from './formulas/typeset';
 import { cleanHtml, cleanPiece } from './html';
 import { longestAddress, numbersOf, TextLexer } from './lexer';
-import { hideMath, mark, markOf } from './marks';
-import { type Formula, readCodedFormulas, readMath, type Stretch, type Surroundings } from './math';
-import { plainifyFormula } from './plain';
-import { showSource, typesetFormula, typesetOpenFormula } from './typeset';
 
 /** One or more whole elements of a converted text. */
 export interface Section {

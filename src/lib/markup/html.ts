@@ -1,5 +1,5 @@
 import { type Attributes, Cleaner, closeTags, type Fate, type MarkedFormulas, names } from './cleaner';
-import { showMathml } from './mathml';
+import { showMathml } from './formulas/mathml';
 import { cleanDeclarations } from './style';
 import { cleanSvg } from './svg';
 

@@ -1,10 +1,10 @@
 import { cleanHtml, detectMath, markdownToHtml, plainMarkdownToHtml, shortTextToHtml } from '@/lib/markup';
 
-import type { Formula } from './math';
-import { typesetOpenFormula } from './typeset';
+import type { Formula } from './formulas/math';
+import { typesetOpenFormula } from './formulas/typeset';
 
 // Formulas stand in brackets here, display formulas in double ones.
-jest.mock('./typeset', () => ({
+jest.mock('./formulas/typeset', () => ({
   typesetFormula: ({ tex, display }: Formula) => ({ html: display ? `[[${tex}]]` : `[${tex}]`, work: 0 }),
   typesetOpenFormula: jest.fn(({ tex }: Formula) => `[[${tex}]]`),
 }));

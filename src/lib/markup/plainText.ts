@@ -1,8 +1,8 @@
 import { escapeHtml } from './escape';
-import { fillFormulas } from './fill';
-import { markOf } from './marks';
-import { readMath, restoreGatewayEscapes } from './math';
-import { typesetFormula } from './typeset';
+import { fillFormulas } from './formulas/fill';
+import { markOf } from './formulas/marks';
+import { readMath, restoreGatewayEscapes } from './formulas/math';
+import { typesetFormula } from './formulas/typeset';
 
 /** A text that is no Markdown, with its formulas typeset. Its line breaks show where the page's style keeps them. */
 export function plainTextToHtml(text: string): string {

@@ -1,7 +1,7 @@
 import type { Links } from 'marked';
 
 import { convertMarkdown, type Section } from './convert';
-import { restoreGatewayEscapes } from './math';
+import { restoreGatewayEscapes } from './formulas/math';
 
 interface MarkupUpdate {
   /** How many of the blocks that were given before stay as they are. */

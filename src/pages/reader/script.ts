@@ -1,7 +1,7 @@
 // The page of a text that is read: a few units of it, in which the reader selects, and goes from one to the next.
 import '@/pages/kit/base.css';
 import '@/pages/kit/text.css';
-import { plainifyFormula } from '@/lib/markup/plain';
+import { plainifyFormula } from '@/lib/markup/formulas/plain';
 import { endWithin, startWithin } from '@/lib/text';
 import { post, servePage } from '@/pages/kit/script/bridge';
 import { drawAll } from '@/pages/kit/script/drawings';

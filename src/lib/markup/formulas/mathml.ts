@@ -1,6 +1,7 @@
 import { Parser } from 'htmlparser2';
 
-import { escapeHtml } from './escape';
+import { escapeHtml } from '@/lib/markup/escape';
+
 import { functions } from './symbols';
 import { typesetFormula } from './typeset';
 
